@@ -36,6 +36,7 @@ defineTexts({
     bbq: ['必吃榜·烧肉料理', 'Must-eat: grills'],
     hotpot: ['必吃榜·火锅', 'Must-eat: hotpot'],
     boardFailed: ['榜单没有加载出来', "The boards didn't load"],
+    loadAgain: ['重新加载', 'Load again'],
     shopsTotal: ['门店总数', 'Restaurants'],
     averageScore: ['平均评分', 'Average rating'],
     averagePrice: ['平均人均(元)', 'Average price (¥)'],

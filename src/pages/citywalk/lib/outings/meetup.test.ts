@@ -86,4 +86,9 @@ it('finds a friend by a place of the walks where the server knows no other names
   model.peer.name = '断桥'
   await model.findPeer()
   expect(model.peerPoint.value).toEqual({ latitude: 30.26, longitude: 120.15 })
+
+  // Nor among the walks: then what was said to the name itself counts.
+  platform.api({ 'GET /citywalk/geocode': fail(404, '只认得杭州的地名'), 'GET /citywalk/place-search': { list: [] } })
+  await model.findPeer()
+  expect(platform.calls('showToast').at(-1)!.title).toBe('只认得杭州的地名')
 })

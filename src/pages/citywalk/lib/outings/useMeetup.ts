@@ -25,9 +25,12 @@ const messageOf = (error: unknown, usual: TextKeys['meetup']) => {
 
 /** Not every server says where any name lies, but each knows the places of its walks. */
 async function placeNamed(keyword: string, city: string): Promise<Partial<CitywalkPlace> | undefined> {
-  const { match_name, ...place } = bodyOf(await orMissing(citywalkApi.geocodePlace(keyword, city)))
+  const answer = citywalkApi.geocodePlace(keyword, city)
+  const { match_name, ...place } = bodyOf(await orMissing(answer))
   if (place.lat) return { ...place, label: match_name }
   const [walkPlace] = rowsOf(extractList<CitywalkPlace>(await citywalkApi.searchCitywalkPlaces({ keyword, city })))
+  // Found nowhere: what the server said to the name itself is told.
+  if (!walkPlace) await answer
   return walkPlace && { ...walkPlace, label: walkPlace.label || walkPlace.name }
 }
 

@@ -43,8 +43,9 @@ it('reads quarters, places and marks in all forms of their answers', () => {
       venue_info: { events: [], tickets: [] },
     })
   expect([quarterIn({}), quarterIn(null)]).toEqual([undefined, undefined])
-  expect(zonesIn({ data: { list: [{ key: 'b', distance_m: '80' }, { name: '无名' }] } })).toEqual([
+  expect(zonesIn({ data: { list: [{ key: 'b', distance_m: '80' }, { key: 'c', distance_m: '' }, { name: '无名' }] } })).toEqual([
     { key: 'b', zone_key: 'b', distance_m: 80 },
+    { key: 'c', zone_key: 'c', distance_m: undefined },
   ])
 
   const page = spotPageIn({ data: { spot: { id: 4, enrichment: null, intro_src: null, events: null }, nearby: null } })!

@@ -3,7 +3,7 @@ import type { CitywalkZone } from '@/api/modules/citywalk'
 import type { OwnPlace } from '@/components/map/own-place'
 import { extractList } from '@/api/helpers'
 import { encrypted } from '@/subjects/walks/encrypted'
-import { numberIn, numberOf, presentIn, rowsOf, textIn } from '@/utils/fields'
+import { figureIn, numberOf, rowsOf, textIn } from '@/utils/fields'
 import { distanceBetween } from '@/utils/location'
 
 export type ZoneOrder = 'recommend' | 'heat' | 'near'
@@ -19,8 +19,7 @@ const LEAST_RADIUS_M = 100
 export const zonesIn = (answer: unknown): CitywalkZone[] =>
   rowsOf(encrypted(extractList<CitywalkZone>(answer))).flatMap((zone) => {
     const zone_key = textIn(zone, 'zone_key', 'key')
-    const distance_m = presentIn(zone, 'distance_m') === undefined ? undefined : numberIn(zone, 'distance_m')
-    return zone_key ? [{ ...zone, zone_key, distance_m }] : []
+    return zone_key ? [{ ...zone, zone_key, distance_m: figureIn(zone, 'distance_m') }] : []
   })
 
 export function mapZone(zone: CitywalkZone): MapZone {
