@@ -24,7 +24,7 @@ it('rests with the first way back, and the ball with it, and settles what is lef
   expect(game.leave()).toBe(true)
   page.unmount()
   await flushPromises()
-  expect(settled()).toMatchObject([{ result: 'cancelled', event_count: 1 }])
+  expect(settled()).toMatchObject([{ result: 'cancelled', reason: 'exit', event_count: 1 }])
 })
 
 it('plays to the last frame, which always counts as won', async () => {

@@ -189,9 +189,12 @@ export function useBowling() {
     },
     /** The first way back lets a round rest, the second one leaves it. */
     leave() {
-      if (phase.value !== 'playing') return true
-      round.pause()
-      return false
+      if (phase.value === 'playing') {
+        round.pause()
+        return false
+      }
+      if (phase.value === 'paused') void round.settle('cancelled', figures('exit'))
+      return true
     },
     asking: ref(false),
 
