@@ -136,7 +136,7 @@ export interface CommunityReviewRecord {
 }
 
 export interface VoteOption {
-  id: number
+  id: Id
   name: string
   image?: string
   votes: number

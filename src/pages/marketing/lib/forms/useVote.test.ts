@@ -16,11 +16,12 @@ it.each([
 
 it('counts a vote of which the server only says that it was taken', async () => {
   saveSession('token', { id: 1 })
-  const options = [1, 2].map((id) => ({ id, name: `${id}`, votes: `${id}`, percent: 0 }))
+  const options = [1, 2].map((n) => ({ id: `tea-${n}`, name: `${n}`, votes: `${n}`, percent: 0 }))
   platform.api({ 'GET /vote/7': { id: 7, options }, 'POST /vote/7/submit': {} })
   const { model } = await openModel(useVote)
   await model.open('7')
   await model.vote(model.shown.value.options[0]!)
+  expect(platform.requests.at(-1)!.data).toMatchObject({ option_id: 'tea-1' })
   expect(model.shown.value.options.map(({ votes, percent, voted }) => [votes, percent, !!voted])).toEqual([
     [2, 50, true],
     [2, 50, false],

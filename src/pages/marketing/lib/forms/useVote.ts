@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
+import { idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -30,7 +30,7 @@ const example = (): Partial<VoteRecord> & { options: VoteOption[] } => ({
 })
 
 const optionOf = (option: Foreign<VoteOption>): VoteOption => ({
-  id: numberOf(option.id),
+  id: idOf(option.id),
   name: textOf(option.name),
   image: resolveImageUrl(option.image),
   votes: numberOf(option.votes),
@@ -45,7 +45,7 @@ const pollIn = (answer: unknown): VoteRecord | undefined => {
 const votesIn = (options: VoteOption[]) => options.reduce((sum, { votes }) => sum + votes, 0)
 
 /** For an answer that only says that the vote counts. */
-function withVote(poll: VoteRecord, chosen: number): VoteRecord {
+function withVote(poll: VoteRecord, chosen: VoteOption['id']): VoteRecord {
   const options = poll.options.map((option) => (option.id === chosen ? { ...option, voted: true, votes: option.votes + 1 } : option))
   const total = votesIn(options)
   return { ...poll, options: options.map((option) => ({ ...option, percent: Math.round((100 * option.votes) / total) })) }
