@@ -24,6 +24,8 @@ it.each([
   ['this build is the lowest allowed', { min_build: APP_BUILD_ID }, 0],
   ['nothing is asked for', { min_build: '', force: false }, 0],
   ['the server forces it', { force: true, notes: ' 修复 ' }, 1],
+  ['it says so with a number', { force: 1, min_build: null }, 1],
+  ['it says no with a text', { force: '0' }, 0],
 ])('asks for an update when it must: %s', async (_, answer, dialogs) => {
   platform.answers('showModal', { confirm: false })
   await ask(answer)

@@ -5,7 +5,7 @@ import { clearAppCache, logGuardEvent } from '@/utils/diagnostics'
 import { sheets } from './sheets'
 import { readStorageSafe, writeStorageSafe } from './storage'
 import { textsOf } from '@/utils/i18n'
-import { textOf } from '@/utils/fields'
+import { flagIn, textIn } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 
 const say = textsOf('buildGuard')
@@ -109,12 +109,13 @@ async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promis
   }
   const answer = (body as { data?: unknown } | null)?.data ?? body
   if (!answer || typeof answer !== 'object') return
-  const { min_build = '', latest_build = '', force = false } = answer as RemoteGuard
-  const notes = textOf((answer as RemoteGuard).notes)
+  const { latest_build = '' } = answer as RemoteGuard
+  const min_build = textIn(answer as RemoteGuard, 'min_build')
+  const notes = textIn(answer as RemoteGuard, 'notes')
   writeStorageSafe(REMOTE_KEY, { at: Date.now(), data: answer })
 
   const below = min_build !== '' && APP_BUILD_ID < min_build
-  const mustUpdate = below || force === true
+  const mustUpdate = below || flagIn(answer as RemoteGuard, 'force')
   logGuardEvent('remote_guard', JSON.stringify({ latest: latest_build, min: min_build, below, force: mustUpdate }))
   if (!mustUpdate) return
   if (typeof onForce === 'function') return onForce(answer as RemoteGuard)

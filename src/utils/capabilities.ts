@@ -117,7 +117,7 @@ async function askServer(): Promise<void> {
     data?: { version?: string; capabilities?: Record<string, unknown>; reasons?: Record<string, string>; rewards_spend_only?: unknown }
   }
   const served = data?.capabilities
-  if ((code !== 200 && code !== 0) || !isPlainObject(served)) return
+  if (![200, 0].includes(Number(code ?? 0)) || !isPlainObject(served)) return
   state = {
     platform,
     version: data?.version || '',

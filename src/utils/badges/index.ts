@@ -141,7 +141,7 @@ const askCounts = () =>
 function applyAnswer(answer?: UnreadAnswer): UnreadCounts {
   const { data } = answer ?? {}
   const { unread_count, count, counts } = (data && ('unread_count' in data || 'count' in data || 'counts' in data) ? data : answer) ?? {}
-  const number = Number(unread_count ?? count ?? 0)
+  const number = Number(unread_count ?? count ?? counts?.all ?? 0)
   return applyUnreadCounts({ ...counts, all: Number.isFinite(number) && number > 0 ? number : 0 })
 }
 

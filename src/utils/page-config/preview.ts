@@ -31,7 +31,9 @@ export async function fetchPreview(page: string, { versionId, token }: PreviewLi
     timeout: 8000,
   })
   const body = answer.data as { code?: unknown; data?: unknown } | undefined
-  return answer.statusCode >= 200 && answer.statusCode <= 299 && body?.code === 200 && isValidPageConfig(body.data) ? body.data : undefined
+  return answer.statusCode >= 200 && answer.statusCode <= 299 && Number(body?.code) === 200 && isValidPageConfig(body.data)
+    ? body.data
+    : undefined
 }
 
 /** An operator must not take the published layout for the draft. */
