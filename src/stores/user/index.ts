@@ -1,7 +1,7 @@
 /** Who is logged in, and the member's figures that several pages show. */
 import { defineStore } from 'pinia'
 import { computed, ref, toRaw } from 'vue'
-import { answered, bodyOf } from '@/api/helpers'
+import { answered, bodyOf, extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
@@ -268,13 +268,13 @@ export const useUserStore = defineStore('user', () => {
 
   async function fetchUnlockItems() {
     const answer = await answered(logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems, 'member.unlocksFailed'))
-    unlockItems.value = answer?.list ?? []
+    unlockItems.value = extractList<ExpUnlockItem>(answer)
     return answer
   }
 
   async function fetchUserUnlockedItems() {
     const answer = await logged('获取已解锁功能列表失败:', userApi.getExpUserUnlockedItems, 'member.unlockedFailed').catch(() => undefined)
-    userUnlockedItems.value = answer?.list ?? []
+    userUnlockedItems.value = extractList<UnlockedItem>(answer)
     return answer
   }
 
