@@ -17,6 +17,7 @@ import {
   describeCode,
   isAlreadyTold,
   isEnvelopeSuccess,
+  reasonOr,
   toRequestError,
   type ApiEnvelope,
   type ApiRequestError,
@@ -235,7 +236,8 @@ export class RequestClient {
     } catch (failure) {
       const error = toRequestError(failure, say('uploadFailed'))
       release()
-      toast(error.message)
+      // A proxy's error page is no JSON, and what the parser says of it is for nobody.
+      toast(reasonOr(error, say('uploadFailed')))
       throw error
     } finally {
       release()

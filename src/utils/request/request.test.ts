@@ -390,6 +390,7 @@ test('a page that waits keeps its own words until all its calls have ended', asy
 test.each([
   ['{"code":200,"data":{"url":"/a.png"}}', { url: '/a.png' }, undefined],
   ['{"code":413,"message":"图片太大"}', undefined, '图片太大'],
+  ['<html>413</html>', undefined, '上传失败'],
 ])('an upload answers %s', async (data, result, toast) => {
   platform.answers('uploadFile', { statusCode: 200, data })
   const answer = await requestClient.uploadFile('tmp/a.png', '/upload/image').catch(() => undefined)
