@@ -71,6 +71,12 @@ it('keeps no failure: whoever asks next learns the city, and the place is not re
   expect(cityState.result).toMatchObject({ city: '上海', supported: true })
 })
 
+it('does without what a server never offers, and asks it once', async () => {
+  platform.api({ 'GET /citywalk/cities': fail(404), 'GET /citywalk/locate-city': fail(404) })
+  await locateCity(true)
+  expect(cityState).toMatchObject({ done: true, result: { city: '', label: '当前位置' } })
+})
+
 it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j without asking for a place', async (stored) => {
   platform.storage.set('citywalk_city', stored)
   expect(await buildLocationQuery('mall', true)).toEqual({

@@ -1,5 +1,6 @@
 /** The city that lists are made for: the member's choice, else where the member is. Found once, known everywhere. */
 import { reactive } from 'vue'
+import { answered } from '@/api/helpers'
 import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -96,11 +97,11 @@ function cityAt(place: Coordinates, answer?: { city?: string; province?: string 
 /** `knownPlace` is where the member was found before, when only the server had not answered. */
 async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof cityState>> {
   let done = true
-  const orLater = <Answer,>(answer: Promise<Answer>) =>
-    answer.catch(() => {
-      done = false
-      return undefined
-    })
+  const orLater = async <Answer extends object>(call: Promise<Answer | null>) => {
+    const answer = await answered(call)
+    done &&= !!answer
+    return answer
+  }
   const manual = readManualCity()
   const answer = await orLater(citywalkApi.getCitywalkCities())
   if (answer) cityState.cities = Array.isArray(answer.list) ? answer.list : []
@@ -110,7 +111,7 @@ async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof ci
   const place = knownPlace ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
   if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
-  const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude }).then((named) => named ?? {})))
+  const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude })))
   return { done, position: { latitude, longitude, coordinate_system: 'gcj02' }, result: found ?? cityState.result }
 }
 
