@@ -2,7 +2,7 @@
 import { isNotThere } from '@/api/codes'
 import { flagIn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { askedSizeOf } from '@/utils/request/asked-size'
-import { isRefusal, type ApiRequestError } from '@/utils/request/errors'
+import { isPassing, isRefusal, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import type { VenueCallResult, Pagination } from './types'
 
@@ -28,11 +28,11 @@ export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefi
   throw Object.assign(new Error(message || msg || ''), { code })
 }
 
-/** For what may fail alone: nothing where no answer came. A server that has nothing yet, or no such thing, has answered. */
+/** For what may fail alone: nothing where no answer came. A server without such a thing has answered, a busy one hasn't. */
 export const answered = <T extends object>(call: Promise<T | null | undefined>): Promise<Partial<T> | undefined> =>
   call.then(
     (answer) => answer ?? {},
-    (error: unknown) => (isRefusal(error) ? {} : undefined),
+    (error: unknown) => (isRefusal(error) && !isPassing(error) ? {} : undefined),
   )
 
 /** How a server with numbers of its own says that there is no such thing: by a status alone, or in words. */

@@ -75,6 +75,9 @@ it('does without what a server never offers, and asks it once', async () => {
   platform.api({ 'GET /citywalk/cities': fail(404), 'GET /citywalk/locate-city': fail(404) })
   await locateCity(true)
   expect(cityState).toMatchObject({ done: true, result: { city: '', label: '当前位置' } })
+  platform.api({ 'GET /citywalk/cities': fail(80006) })
+  await locateCity(true)
+  expect(cityState.done).toBe(false)
 })
 
 it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j without asking for a place', async (stored) => {
