@@ -15,6 +15,7 @@ it.each([
     { source: 'local', retailText: '¥10.00', points: 500, cashText: '5.00', ratioText: '50%', levelCode: 'V1' },
   ],
   ['eggs only', { integral_price: 300 }, {}, { source: 'fallback', hasLevelPrice: false, points: 300, cash: 0, levelText: '' }],
+  ['eggs only, with no worth named', { integral_price: 300, price_retail: '0.00' }, {}, { source: 'fallback', points: 300, cash: 0 }],
   ['eggs set by the server', { price_points_payable: 800, price_retail: 12 }, {}, { source: 'backend', points: 800, cash: 4 }],
   ['a dear thing', { price_points_payable: '1,000', price_cash_payable: '1,299.00' }, {}, { points: 1000, cash: 1299 }],
   [

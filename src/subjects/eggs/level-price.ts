@@ -98,7 +98,8 @@ export function computeLevelPrice(source?: unknown, choices?: LevelPriceOptions)
   const baseCash = positive(options.cash ?? options.fallbackCash) || positive(read('baseCash'))
   const baseRetail = yuan(baseCash + basePoints / eggRate)
 
-  const [serverPoints, serverCash, serverRetail] = [read('levelPoints'), read('levelCash'), read('retail')]
+  // Nothing is worth 0: a thing for eggs alone would be split into eggs and money.
+  const [serverPoints, serverCash, serverRetail] = [read('levelPoints'), read('levelCash'), read('retail') || undefined]
   const isFromServer = [serverPoints, serverCash, serverRetail].some((value) => value !== undefined)
   const retail = positive(serverRetail) || yuan(positive(read('retailPoints')) / eggRate) || baseRetail
 
