@@ -18,6 +18,10 @@ it.each([
 
 it('reads a post with whatever it lacks', () => {
   expect(withoutMarkup('<p>Tea &amp; <b>bread</b></p>\n&nbsp;&lt;3 &#039;')).toBe("Tea & bread <3 '")
+  expect([withoutMarkup('Tea [:pembrik_7:]'), normalizeContentDetail({ id: 1, content: 'Tea [:pembrik_7:]' } as never)?.content]).toEqual([
+    'Tea 😂',
+    'Tea 😂',
+  ])
   expect(withoutMarkup('one <br>two<br/>\n&lt;b&gt;three')).toBe('one\ntwo\n<b>three')
   expect(
     normalizeTopic({ id: 3, _table_source: 'review_topics', _pinned: 1, latitude: '0', longitude: '120.1', images: ['a.png', ''] }),

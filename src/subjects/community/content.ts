@@ -1,5 +1,6 @@
 /** One post in full, as its own page shows it. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
+import { withoutTokens } from '@/utils/emoji/table'
 import { countOf, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeCommunityImageUrl } from './images'
@@ -73,7 +74,7 @@ export function normalizeContentDetail(record: ContentRecord | null | undefined)
     title: record.title || '',
     // A tag that is no topic has no page.
     topics: record.topics ?? tags.map((name) => ({ id: 0, name })),
-    content: markupOf(record.content || record.summary || ''),
+    content: markupOf(withoutTokens(record.content || record.summary || '')),
     task_title: record.task_title || record.task_name || '',
     tags,
     related: listOf(record.related).map((item) => ({ ...item, cover_image: normalizeCommunityImageUrl(item.cover_image) })),

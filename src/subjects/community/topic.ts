@@ -1,5 +1,6 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
+import { withoutTokens } from '@/utils/emoji/table'
 import { figureIn, flagIn, isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { sayRegion, t } from '@/utils/i18n'
 import { authorOf, figureOf } from './content'
@@ -45,7 +46,7 @@ const ENTITIES: Record<string, string> = { '&nbsp;': ' ', '&amp;': '&', '&lt;': 
 
 /** Plain words; of all tags only the line break leaves a trace. */
 export const withoutMarkup = (text: unknown): string =>
-  textOf(text)
+  withoutTokens(textOf(text))
     .replace(/\s+/g, ' ')
     .replace(/<br ?\/?>/gi, '\n')
     .replace(/<[^>]*>/g, ' ')

@@ -1,5 +1,6 @@
 /** One review as its page shows it, whoever reads it. */
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
+import { withoutTokens } from '@/utils/emoji/table'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -14,7 +15,7 @@ export function toReviewDetail(answer: ReviewDetailRecord) {
     avatar: textIn(record, 'user_avatar'),
     rating: numberIn(record, 'rating'),
     date,
-    content: textIn(record, 'content'),
+    content: withoutTokens(textIn(record, 'content')),
     images: (answer.images ?? []).map(resolveImageUrl),
     tags: answer.tags ?? [],
     product: product && {
