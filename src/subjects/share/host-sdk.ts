@@ -26,7 +26,7 @@ interface SdkSettings {
   timestamp: number
   nonceStr: string
   signature: string
-  jsApiList?: string[]
+  jsApiList?: string[] | null
 }
 
 let loading: Promise<boolean> | undefined
@@ -60,8 +60,8 @@ async function prepare(): Promise<true> {
     new Promise<void>((resolve, reject) => {
       sdk.ready(resolve)
       sdk.error((error) => reject(error ?? new Error('WeChat JS-SDK config failed')))
-      const { appId, timestamp, nonceStr, signature, jsApiList = [...SHARE_CALLS] } = settings
-      sdk.config({ debug: false, appId, timestamp, nonceStr, signature, jsApiList })
+      const { appId, timestamp, nonceStr, signature, jsApiList } = settings
+      sdk.config({ debug: false, appId, timestamp, nonceStr, signature, jsApiList: jsApiList ?? [...SHARE_CALLS] })
     }),
     'WeChat JS-SDK ready timeout',
   )
