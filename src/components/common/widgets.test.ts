@@ -158,7 +158,10 @@ it('speaks of the best rank, and shows the newest subject', async () => {
     scope_key: '杭州',
     rank_no,
     score: 92.25,
-    dims: [{ key: 'speed', value: 87.6 }],
+    dims: [
+      { key: 'task', value: null },
+      { key: 'speed', value: 87.6 },
+    ],
   }))
   let answerFirst: (answer: object) => void = () => {}
   platform.api({
