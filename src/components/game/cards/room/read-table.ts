@@ -10,18 +10,23 @@ export const faceOf = (card: string): string => card.split('#')[0]!
 const written = ({ id, suit, rank }: Foreign<{ id: string; suit: string; rank: string }>): string =>
   suit && rank && !/^\D/.test(textOf(id)) ? `${textOf(suit)}-${textOf(rank)}` : textOf(id)
 /** Of two packs, some cards may be written alike: the second one is numbered, so that each can be chosen by itself. */
-const cardsOf = (value: unknown): string[] =>
+export const cardsIn = (value: unknown, spell = (card: string) => card): string[] =>
   (Array.isArray(value) ? value : [])
-    .map((card: unknown) => (isPlainObject(card) ? written(card) : String(card)))
+    .map((card: unknown) => spell(isPlainObject(card) ? written(card) : String(card)))
     .map((card, i, all) => (all.indexOf(card) < i ? `${card}#${i}` : card))
 /** A place at the table, or -1 where none is named. */
 const placeOf = (value: unknown): number => (value === undefined || value === null || value === '' ? -1 : numberOf(value))
 
 /**
  * A table of cards as the server tells it. What it leaves out is found in another way: whose turn it is by a place or by a name,
- * who sits there by the room, and what hardly ever changes by the table before.
+ * who sits there by the room, and what hardly ever changes by the table before. `spell` writes a card as the game's rules do.
  */
-export function readTable<Table extends CardTable>(room: RoomAnswer, last: Table | undefined, count: number): Table | undefined {
+export function readTable<Table extends CardTable>(
+  room: RoomAnswer,
+  last: Table | undefined,
+  count: number,
+  spell?: (card: string) => string,
+): Table | undefined {
   const toldTable = (room.board_state ?? room.table) as Foreign<CardTable> | undefined
   if (!isPlainObject(toldTable)) return undefined
   const rows = rowsOf(toldTable.seats) as Foreign<Seat>[]
@@ -46,7 +51,7 @@ export function readTable<Table extends CardTable>(room: RoomAnswer, last: Table
   const owner = placeOf(toldTable.table_owner)
   const actionOf = (action: Foreign<CardAction> & { card_ids?: unknown }): CardAction => ({
     seat: placeOf(action.seat ?? owner),
-    cards: cardsOf(action.cards ?? action.card_ids),
+    cards: cardsIn(action.cards ?? action.card_ids, spell),
     type: textIn(action, 'type'),
   })
   const top = isPlainObject(toldTable.previous_play) ? actionOf(toldTable.previous_play as Foreign<CardAction>) : null
@@ -55,7 +60,7 @@ export function readTable<Table extends CardTable>(room: RoomAnswer, last: Table
     ...last,
     ...(toldTable as Partial<Table>),
     phase: textOf(toldTable.phase, last?.phase),
-    my_hand: cardsOf(toldTable.my_hand),
+    my_hand: cardsIn(toldTable.my_hand, spell),
     my_seat_index: mine,
     my_seat: seats[mine]?.token ?? '',
     seats,

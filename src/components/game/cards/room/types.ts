@@ -14,6 +14,8 @@ export interface CardRoomGame<Table extends CardTable, Round> {
   seats: number
   /** What a seat is called where its member has no name. */
   seatName: (seat: number) => string
+  /** A card as the game's rules write it, whichever way a server does. */
+  spell?: (card: string) => string
   /** Of other hands, only the number of cards is true. */
   read: (table: Table, turned: TurnedTable) => Round
   look: (round: Round, nameOf: NameOf) => RoomLook

@@ -43,7 +43,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
       // Mostly nothing has changed in a second. The clock may pass a turn on without a move.
       const tableText = JSON.stringify([answer.last_seq, board_state])
       if (table.value && tableText === seen) return false
-      const next = readTable({ ...room.room.value, board_state }, table.value, game.seats)
+      const next = readTable({ ...room.room.value, board_state }, table.value, game.seats, game.spell)
       if (!next) return false
       seen = tableText
       tellMissed(table.value, next)
@@ -86,7 +86,9 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     const { tokens = [], at } = turned.value ?? {}
     return tokens.includes(token) ? tokens.indexOf(token) : (at?.(placeInName(token)) ?? -1)
   }
-  const personAt = (seat: number) => people.value.find(({ token }) => token === turned.value?.tokens[seat])
+  /** Nobody, where a server names the seat alone. */
+  const personAt = (seat: number) =>
+    people.value.find(({ token, nickname, avatar }) => token === turned.value?.tokens[seat] && (nickname || avatar))
 
   function isMySide(token: string): boolean {
     const seat = seatOf(token)
