@@ -183,6 +183,10 @@ export function dealerMustHit(cards: readonly PlayingCard[], { soft17Hit }: Pick
   return total < 17 || (total === 17 && soft && soft17Hit)
 }
 
+/** What all hands of a seat gained together. */
+export const deltaOf = ({ bet, doubled }: BlackjackSeat, outcomes: readonly Outcome[]): number =>
+  outcomes.reduce((sum, outcome, hand) => sum + gainOf(outcome, doubled[hand] ? 2 * bet : bet), 0)
+
 function settle(round: BlackjackRound, random: Random): BlackjackRound {
   const scene = sceneById(round.sceneId)
   const dealer = [...round.dealer, round.dealerHole!]
@@ -192,9 +196,9 @@ function settle(round: BlackjackRound, random: Random): BlackjackRound {
     dealer.push(card)
     dealerDraws.push(card)
   }
-  const seats = round.seats.map(({ uid, bet, hands, doubled }): SeatResult => {
-    const outcomes = hands.map((cards) => outcomeOf(cards, dealer))
-    return { uid, outcomes, delta: outcomes.reduce((sum, outcome, hand) => sum + gainOf(outcome, doubled[hand] ? 2 * bet : bet), 0) }
+  const seats = round.seats.map((seat): SeatResult => {
+    const outcomes = seat.hands.map((cards) => outcomeOf(cards, dealer))
+    return { uid: seat.uid, outcomes, delta: deltaOf(seat, outcomes) }
   })
   return { ...round, dealer, dealerHole: undefined, dealerDraws, phase: 'settled', turnSeat: -1, result: { seats } }
 }

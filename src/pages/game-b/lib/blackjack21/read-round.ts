@@ -1,8 +1,8 @@
 /** A table with other members, as the server tells it by one of several names. */
 import { outcomeOf, type Outcome } from '@/game-kit/rules/blackjack/hand'
-import type { BlackjackRound, SeatResult } from '@/game-kit/rules/blackjack/round'
+import { deltaOf, type BlackjackRound, type SeatResult } from '@/game-kit/rules/blackjack/round'
 import { ROOM_STATUS, type RoomAnswer } from '@/game-kit/room-answer'
-import { isPlainObject, numberIn, presentIn, rowsOf, wordOf, type PlainRecord } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, presentIn, rowsOf, wordOf, type PlainRecord } from '@/utils/fields'
 
 const OUTCOMES: readonly string[] = ['blackjack', 'win', 'push', 'lose', 'bust'] satisfies Outcome[]
 
@@ -45,15 +45,16 @@ export function readRound(answer: RoomAnswer): BlackjackRound | undefined {
   return isSettled ? { ...round, result: { seats: resultsOf(round, answer) } } : round
 }
 
-/** They stand in the round or beside it, in the order of the seats or by name. Where a hand has no outcome, its cards tell. */
+/** They stand in the round or beside it, in the order of the seats or by name. Where a hand has no outcome, its cards tell, and they the gain. */
 function resultsOf({ seats, dealer, result }: BlackjackRound, answer: RoomAnswer): SeatResult[] {
   const rows = rowsOf<unknown>(result?.seats ?? presentIn(answer as PlainRecord, 'results', 'seat_results', 'settle')) as PlainRecord[]
-  return seats.map(({ uid, hands }, seat) => {
+  return seats.map((player, seat) => {
+    const { uid, hands } = player
     const row = rows.find((other) => String(other.uid) === uid) ?? rows[seat] ?? {}
     const toldOutcomes = listIn(row, 'outcomes').map((word) => wordOf(word))
     const outcomes = hands.map((cards, hand) =>
       OUTCOMES.includes(toldOutcomes[hand]!) ? (toldOutcomes[hand] as Outcome) : outcomeOf(cards, dealer),
     )
-    return { uid, delta: numberIn(row, 'delta'), outcomes }
+    return { uid, delta: figureIn(row, 'delta') ?? deltaOf(player, outcomes), outcomes }
   })
 }

@@ -142,7 +142,7 @@ it('shows its own move in a room at once, takes it back when it gets lost, and l
 
 it('plays at a table that names neither turn, status nor seats, and goes on when the next round comes', async () => {
   shuffle(0.25)
-  const deal = () => dealRound({ sceneId: 'rookie', uids: ['a', 'b'], bet: 0 }, Math.random)
+  const deal = () => dealRound({ sceneId: 'rookie', uids: ['a', 'b'], bet: 5 }, Math.random)
   const first = { ...deal(), turnSeat: 1 }
   platform.api({ 'POST /game/room/create': { room_id: 5, my_player: 's1', seat_count: 2 }, 'GET /game/room': {} })
   const { model: game } = await openModel(useBlackjack)
@@ -155,12 +155,15 @@ it('plays at a table that names neither turn, status nor seats, and goes on when
   expect([game.mySeat.value, words.seats.value.map(({ name }) => name)]).toEqual([1, ['1 号玩家', '你']])
 
   const { result, ...over } = act(first, 1, 'stand', Math.random).round
-  const end = { state: over, ended: true, results: [{ uid: 'b', outcomes: [' PUSH '] }] }
+  const end = { state: over, ended: true, results: [{ uid: 'b', outcomes: [' WIN '] }] }
   platform.api({ 'POST /game/room/move': end, 'GET /game/room': end })
   game.press('stand')
   await vi.advanceTimersByTimeAsync(5000)
   expect(sent('POST /game/room/move')).toEqual([{ room_id: 5, row: 2, col: 1 }])
-  expect([game.table.value?.result?.seats[1], words.keys.value.map(({ id }) => id)]).toMatchObject([{ outcomes: ['push'] }, ['again']])
+  expect([game.table.value?.result?.seats[1], words.keys.value.map(({ id }) => id)]).toMatchObject([
+    { outcomes: ['win'], delta: 5 },
+    ['again'],
+  ])
   expect(result).toBeDefined()
 
   platform.api({ 'GET /game/room': { ended: false, board: first } })
