@@ -44,3 +44,9 @@ function statusOf(rawStatus: unknown, phase: unknown): number | undefined {
 
 /** Whoever is found by a quick match reads their seat by another name. */
 export const readMatch = (answer: Told): RoomAnswer => readRoom({ ...answer, my_player: answer.my_player ?? answer.player })
+
+/** How many are still missing. Unknown where a room of more than two doesn't tell who has come. */
+export function freeSeats({ seats, seat_count, room_code }: RoomAnswer, count = 2): number | undefined {
+  const all = seat_count ?? count
+  return seats || !room_code || all === 2 ? Math.max(0, all - (seats?.length || 1)) : undefined
+}

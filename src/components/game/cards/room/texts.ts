@@ -32,6 +32,7 @@ defineTexts({
       'Each turn has its time. When the clock runs out, the next player goes on. Leaving counts as giving up, and so may letting many turns pass.',
     ],
     waiting: ['再来 *{n} 位*就发牌', '*{n} more* and we deal'],
+    waitingForAll: ['人齐了就发牌', 'We deal once all are here'],
     matching: ['5 秒没人来，就和电脑打', 'If nobody comes, you play the computer'],
     shareTitle: ['{game}在线 PK，房间码 {code}，点开即入座', '{game} online: room {code}. Open it, and you have a seat'],
     sharePromo: ['在线 PK 房间码 {code}，点开即入座', 'Room {code}: open it to sit down'],

@@ -142,7 +142,7 @@ describe('with a server of few words', () => {
 
   it('waits until cards are dealt, knows whose turn it is by a name, and sends a move', async () => {
     const { model, tell } = await join()
-    expect([model.phase.value, model.room.value.room_code]).toEqual(['waiting', '618204'])
+    expect([model.phase.value, model.room.value.room_code, model.view.value.said]).toEqual(['waiting', '618204', '人齐了就发牌'])
     await tell({ board_state: { ...few, turn: 's3' } })
     expect([model.phase.value, model.isMyTurn.value]).toEqual(['playing', false])
     expect(model.view.value.rivals).toMatchObject([

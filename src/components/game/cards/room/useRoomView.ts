@@ -1,7 +1,7 @@
 /** What `CardRound` shows in place of its own, as long as there is a room: the table, the duck's words, and how it ended. */
 import { computed } from 'vue'
 import type { CardTable } from '@/api/modules/game-room'
-import { GIVEN_UP } from '@/game-kit/room-answer'
+import { freeSeats, GIVEN_UP, type RoomAnswer } from '@/game-kit/room-answer'
 import { t, textsOf } from '@/utils/i18n'
 import type { RoundEnding } from '../../types'
 import { turnKeys } from '../turn-keys'
@@ -15,6 +15,11 @@ const say = textsOf('cardRoom')
 const SHORT_SECONDS = 10
 const EMPTY: RoomLook = { hand: [], rivals: [], beat: { words: '' }, role: undefined, crowned: false }
 
+export function sayWaiting(room: RoomAnswer, count: number): string {
+  const n = freeSeats(room, count)
+  return n ? say('waiting', { n }) : say('waitingForAll')
+}
+
 export function useRoomView<Table extends CardTable, Round>(
   game: CardRoomGame<Table, Round>,
   { room, table, round, chosen, leads, isStuck, seatOf, isMySide, personAt, leftAt, nameOf }: ReturnType<typeof useRoomSeats<Table, Round>>,
@@ -22,8 +27,7 @@ export function useRoomView<Table extends CardTable, Round>(
   const { phase, isMyTurn, turnLeft, room: state } = room
 
   const speech = computed(() => {
-    const { seat_count = game.seats, seats = [] } = state.value
-    if (phase.value === 'waiting') return say('waiting', { n: seat_count - (seats.length || 1) })
+    if (phase.value === 'waiting') return sayWaiting(state.value, game.seats)
     if (phase.value === 'matching') return say('matching')
     if (!round.value || !table.value || phase.value === 'ended') return say('over')
     if (room.isCutOff.value) return t('gameRoom.cutOff')

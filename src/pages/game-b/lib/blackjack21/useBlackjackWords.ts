@@ -1,5 +1,6 @@
 /** What stands around the table: the choice before a round, what the duck says, the keys, and how the last card tells of it. */
 import { computed } from 'vue'
+import { sayWaiting } from '@/components/game/cards/room/useRoomView'
 import type { CardKey } from '@/components/game/cards/types'
 import { clockText } from '@/composables/useGameClock'
 import { handValue } from '@/game-kit/rules/blackjack/hand'
@@ -53,7 +54,8 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       if (seat === mySeat.value) return { name: say('you') }
       if (!inRoom.value) return { icon: RIVALS[seat - 1]!.icon, name: say(RIVALS[seat - 1]!.name) }
       const person = room.value.seats?.find(({ token }) => token === uid)
-      return { person: person ?? {}, name: person?.nickname || say(room.value.seats ? 'gone' : 'seatNo', { n: seat + 1 }) }
+      const isGone = !person && room.value.seats?.some(({ token }) => token === mine.value?.uid)
+      return { person: person ?? {}, name: person?.nickname || say(isGone ? 'gone' : 'seatNo', { n: seat + 1 }) }
     }),
   )
   const dealer = computed(() => table.value && dealerView(table.value, revealed.value))
@@ -79,10 +81,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
 
   // ── what is said ──
   const speech = computed(() => {
-    if (shared.phase.value === 'waiting') {
-      const { seat_count = game.seatCount.value, seats: taken = [] } = room.value
-      return t('cardRoom.waiting', { n: seat_count - (taken.length || 1) })
-    }
+    if (shared.phase.value === 'waiting') return sayWaiting(room.value, game.seatCount.value)
     if (shared.phase.value === 'matching') return t('cardRoom.matching')
     if (inRoom.value && isCutOff.value) return t('gameRoom.cutOff')
     if (isOver.value) {
