@@ -1,5 +1,9 @@
 /** One thread answers everybody: whatever one member sends, the others hardly wait. */
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { PLAIN_MEMBER } from './samples/members'
@@ -163,6 +167,19 @@ it('reads the text of a member before all those of a stranger', async () => {
   await server.app.inject(server.signed('POST', '/api/v1/auth/phone-login', body, server.logIn(PLAIN_MEMBER).token))
   expect(readCount).toBeLessThan(texts.length)
   await Promise.all(texts)
+})
+
+it('lets no photo wait for a slip that takes long to draw', async () => {
+  const path = join(mkdtempSync(join(tmpdir(), 'slip-')), 'slip.jpg')
+  await sharp({ create: { width: 6000, height: 6000, channels: 3, background: '#db6747' } })
+    .jpeg({ progressive: true })
+    .toFile(path)
+  // The reader's start is over then.
+  await openSent(PLAIN_MEMBER, 'grey', 'server/static/images/avatar-default.png')
+  const slip = openSent(PLAIN_MEMBER, 'grey', path).then(() => 'slip')
+  expect(await Promise.race([slip, send('/upload/image', PNG).then(() => 'photo')])).toBe('photo')
+  await slip
+  rmSync(dirname(path), { recursive: true })
 })
 
 it('gives up a file without end, and opens the next', async () => {

@@ -1,6 +1,6 @@
 /**
- * What members send is opened by a process of its own, `sent-file-reader.ts`: whoever calls the server meanwhile doesn't wait for it.
- * A file that keeps it busy, or fills its memory, ends it and is refused; the next file finds a new one.
+ * What members send is opened by processes of their own, `sent-file-reader.ts`: whoever calls the server meanwhile doesn't wait for it.
+ * A file that keeps one busy, or fills its memory, ends it and is refused; the next file finds a new one.
  */
 import { fork, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
@@ -15,9 +15,14 @@ const READER = fileURLToPath(new URL('sent-file-reader.ts', import.meta.url))
 const PATIENCE = 5_000
 const START_PATIENCE = 60_000
 
-/** Members take turns: many files of one hold up no other's. */
-const inLine = waitingLine(1, 20)
-let reader: ChildProcess | undefined
+interface Desk {
+  /** Members take turns: many files of one hold up no other's. */
+  inLine: ReturnType<typeof waitingLine>
+  reader?: ChildProcess
+}
+const openDesk = (): Desk => ({ inLine: waitingLine(1, 20) })
+/** A small photo can take seconds to draw: those that only arrive don't wait for it. */
+const [arrivals, drawings] = [openDesk(), openDesk()]
 
 /** What it says next; nothing if it ends instead, also because that took too long. */
 async function nextWord(process: ChildProcess, patience: number): Promise<Answer | undefined> {
@@ -29,7 +34,7 @@ async function nextWord(process: ChildProcess, patience: number): Promise<Answer
   }
 }
 
-async function startReader(): Promise<ChildProcess> {
+async function startReader(desk: Desk): Promise<ChildProcess> {
   const started = fork(READER, {
     execArgv: ['--import', 'tsx'],
     cwd: fileURLToPath(new URL('../', import.meta.url)),
@@ -37,7 +42,7 @@ async function startReader(): Promise<ChildProcess> {
     serialization: 'advanced',
   })
   started.on('exit', () => {
-    if (reader === started) reader = undefined
+    if (desk.reader === started) desk.reader = undefined
     started.emit('message', undefined)
   })
   // Whoever waits for its word hears of it.
@@ -46,13 +51,14 @@ async function startReader(): Promise<ChildProcess> {
   started.unref()
   started.channel?.unref()
   if (!(await nextWord(started, START_PATIENCE))) throw new Error('server/sent-file-reader.ts does not start')
-  return (reader = started)
+  return (desk.reader = started)
 }
 
 /** Does one of the reader's works with the file at `path`. `onLost` hears of one that ended its reader. */
-export const openSent = <Name extends Work>(memberId: number, work: Name, path: string, onLost?: () => void) =>
-  inLine(`member ${memberId}`, async () => {
-    const process = reader ?? (await startReader())
+export function openSent<Name extends Work>(memberId: number, work: Name, path: string, onLost?: () => void) {
+  const desk = work === 'grey' ? drawings : arrivals
+  return desk.inLine(`member ${memberId}`, async () => {
+    const process = desk.reader ?? (await startReader(desk))
     process.send([work, path])
     const answer = await nextWord(process, PATIENCE)
     if (!answer) {
@@ -60,10 +66,11 @@ export const openSent = <Name extends Work>(memberId: number, work: Name, path: 
       return refuse(UPLOAD_REFUSED.unreadable, '这个文件打不开，请换一个')
     }
     if (answer.isFull) {
-      reader = undefined
+      desk.reader = undefined
       process.disconnect()
     }
     if (answer.refusal) refuse(...answer.refusal)
     if (answer.failure) throw new Error(answer.failure)
     return answer.result as Awaited<ReturnType<Works[Name]>>
   })
+}
