@@ -57,7 +57,7 @@ defineTexts({
     people: ['参战人数', 'Members'],
     contests: ['争夺次数', 'Contests'],
     coverage: ['覆盖率', 'Covered'],
-    rowNote: ['{blocks} 块 · 夺取 {n} 次', '{blocks} {blocks:piece|pieces} · took {n}'],
+    taken: ['夺取 {n} 次', 'took {n}'],
     member: ['用户{id}', 'Member {id}'],
     none: ['这片商圈还没有领地', 'Nobody holds ground here'],
     noneNote: ['第一个跑出闭合轨迹的人，就是榜首', 'Close the first loop and take the lead'],

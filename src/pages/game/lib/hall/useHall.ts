@@ -10,6 +10,7 @@ import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { countIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/game-kit/catalogue'
+import { accountOf } from '@/subjects/eggs/account'
 import { currentLocale, t } from '@/utils/i18n'
 import { mergeHallGames, readHallCache, writeHallCache, type HallGame } from './games'
 import { countBatches, hotCodes, recommend, withBadge } from './picks'
@@ -135,7 +136,7 @@ export function useHall() {
       }),
       user.isLoggedIn &&
         user.getIntegralBalance().then(
-          () => void (isBalanceTold.value = true),
+          (answer) => void (isBalanceTold.value = accountOf(answer).balance !== undefined),
           () => {},
         ),
     ])
