@@ -30,10 +30,8 @@ export async function fetchPreview(page: string, { versionId, token }: PreviewLi
     header: { Accept: 'application/json' },
     timeout: 8000,
   })
-  const body = answer.data as { code?: unknown; data?: unknown } | undefined
-  return answer.statusCode >= 200 && answer.statusCode <= 299 && Number(body?.code) === 200 && isValidPageConfig(body.data)
-    ? body.data
-    : undefined
+  const { code, data } = (answer.data ?? {}) as { code?: unknown; data?: unknown }
+  return answer.statusCode >= 200 && answer.statusCode <= 299 && Number(code) === 200 && isValidPageConfig(data) ? data : undefined
 }
 
 /** An operator must not take the published layout for the draft. */

@@ -1,5 +1,6 @@
 /** A poll as its card shows it. */
 import type { VoteRecord } from '@/api/modules/community'
+import type { Id } from '@/api/types'
 import { figureIn, numberOf } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
 
@@ -10,7 +11,7 @@ export interface VoteCard {
   /** "03-14" */
   time: string
   isOpen: boolean
-  options: { id: number; text: string; votes: number; percent: number }[]
+  options: { id: Id; text: string; votes: number; percent: number }[]
   totalVotes: number
   /** Not every server counts them. */
   comments?: number
