@@ -14,7 +14,7 @@ const list = async (tab: string, reader: Pick<TestServer['visitor'], 'get'> = se
 it('takes one answer of each member, while the poll runs, and pays for it', async () => {
   const member = server.logIn(NEWCOMER)
   const eggs = async () => (await member.get('/integral/account')).available_integral
-  const vote = (poll: VoteRecord, option_id: number) =>
+  const vote = (poll: VoteRecord, option_id: VoteRecord['options'][number]['id']) =>
     member.post(`/vote/${poll.id}/submit`, { option_id }).catch((error: unknown) => error)
   const [poll, other] = await list('new')
   const [ended] = await list('ended')
