@@ -11,6 +11,12 @@ interface PickupLocation {
   name?: unknown
   address?: unknown
   business_hours?: unknown
+  // The same under other names
+  store_name?: unknown
+  device_name?: unknown
+  store_address?: unknown
+  device_addr?: unknown
+  location?: unknown
 }
 /** A product of the gold-egg mall (source "integral") or of a brand shop (source "merchant"). */
 export interface ProductRecord {

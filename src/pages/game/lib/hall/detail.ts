@@ -3,6 +3,7 @@ import type { TextKey } from '@/utils/i18n'
 import { extractList } from '@/api/helpers'
 import type { GamePrize, GameEntry, GameRecord } from '@/api/modules/game'
 import {
+  countIn,
   figureIn,
   isPlainObject,
   numberIn,
@@ -102,7 +103,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
     cost: cost === undefined ? undefined : numberOf(cost),
     daily_free_times: numberIn(record, 'daily_free_times'),
     free_left: record.free_left === undefined ? undefined : numberOf(record.free_left),
-    daily_limit: numberIn(record, 'configured_daily_limit', 'daily_limit'),
+    daily_limit: countIn(record, 'configured_daily_limit', 'daily_limit'),
     max_reward_per_round: numberIn(record, 'max_reward_per_round'),
     daily_reward_limit: numberIn(record, 'daily_reward_limit'),
     todayPoints: figureIn(record, 'today_points', 'todayPoints'),

@@ -23,7 +23,7 @@ it("shows today's eggs as the server says them, and on other days what a full st
 
 it('names the next reward of a streak', () => {
   const rewards = [
-    { days: 15, points: 80 },
+    { days: 15, reward_integral: 80 },
     { days: 3, points: 10 },
     { days: 7, points: 30 },
   ]

@@ -1,7 +1,7 @@
 /** The day's tasks and the streak, as the games show them. */
 import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
-import { figureIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { taskOf } from '@/subjects/tasks/task'
 import type { MascotIcon } from '@/game-kit/icons'
 
@@ -55,7 +55,7 @@ export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewar
     const day = i + 1
     const isToday = day === today
     const full = tiers.find((tier) => numberOf(tier.days) === day)
-    return { day, done: day <= streak, isToday, eggs: isToday ? daily : numberOf(full?.points) }
+    return { day, done: day <= streak, isToday, eggs: isToday ? daily : countIn(full, 'points', 'reward_integral') }
   })
 }
 
@@ -64,5 +64,5 @@ export function nextReward(rewards: Foreign<SigninRewardTier>[], streak: number)
   const [next] = rowsOf(rewards)
     .filter((reward) => numberOf(reward.days) > streak)
     .sort((one, other) => numberOf(one.days) - numberOf(other.days))
-  return next && { days: numberOf(next.days) - streak, points: figureIn(next, 'points') }
+  return next && { days: numberOf(next.days) - streak, points: figureIn(next, 'points', 'reward_integral') }
 }

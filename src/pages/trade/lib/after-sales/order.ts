@@ -12,7 +12,7 @@ export function toReturnOrder(order: Order) {
     spec: item?.spec ?? '',
     image: item?.image || order.product_image,
     /** An application is for the whole order, its parcel included. */
-    points: numberOf(order.total_points, item?.points),
+    points: numberOf(order.total_points, item?.points || order.integral_amount),
     cash: numberOf(order.total_cash, order.cash_amount),
     afterSaleId: numberOf(order.after_sale_id),
     canReturn: order.can_return !== false,

@@ -1,7 +1,7 @@
 /** The ways in which an order reaches the member. */
 import type { ProductRecord } from '@/api/modules/exchange'
 import { pausedWords } from '@/subjects/brands/opening-hours'
-import { hasOwn, rowsOf, type Foreign } from '@/utils/fields'
+import { hasOwn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOneOf } from '@/utils/tables'
 
@@ -31,8 +31,8 @@ export interface PickupPlace {
 export function placesOf(record: Foreign<ProductRecord>, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
   return rowsOf(record[name]?.locations).map((place) => ({
     id: Number(name === 'store_pickup' ? place.id : place.device_id),
-    name: String(place.name ?? ''),
-    address: String(place.address ?? ''),
+    name: textIn(place, 'name', 'store_name', 'device_name'),
+    address: textIn(place, 'address', 'store_address', 'device_addr', 'location'),
     paused: pausedWords(place.business_hours),
   }))
 }

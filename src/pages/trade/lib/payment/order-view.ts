@@ -35,9 +35,18 @@ export const wentBack = (points: number, paidCash: number) =>
 export const wentBackFor = ({ cancel_fee, status, integral_amount: points, cash_amount, paid_at }: Order) =>
   cancel_fee === undefined && orderStatus(status) !== ORDER.refunded ? '' : wentBack(points, (paid_at ?? points) ? cash_amount : 0)
 
+/** Where it is fetched. An order for a machine may name a shop of the brand too. */
+export function pickupPlaceOf(order: Order) {
+  const names = [order.pickup_store_name, order.pickup_device_name]
+  const addresses = [order.pickup_store_address, order.pickup_device_address]
+  if (normalizeMethod(order.fulfillment_type) === 'device_pickup') [names, addresses].forEach((each) => each.reverse())
+  return { name: textOf(...names), address: textOf(...addresses) }
+}
+
 /** What every page reads alike. */
 export function factsOf(order: Order) {
   const { cash_amount: cashAmount, shipping_fee: shippingFee } = order
+  const place = pickupPlaceOf(order)
   return {
     orderNo: order.order_no,
     cashAmount,
@@ -45,8 +54,8 @@ export function factsOf(order: Order) {
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     /** Of all that was paid for at once. */
     codes: codesIn(order),
-    pickupPlace: textOf(order.pickup_store_name, order.pickup_device_name),
-    pickupAddress: textOf(order.pickup_store_address, order.pickup_device_address),
+    pickupPlace: place.name,
+    pickupAddress: place.address,
     pickupExpireTime: sayMoment(order.pickup_expire_time),
   }
 }

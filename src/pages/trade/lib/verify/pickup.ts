@@ -3,7 +3,7 @@ import { ORDER } from '@/api/codes/order'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { numberOf, textOf } from '@/utils/fields'
 import { sayMoment } from '@/utils/say-time'
-import { codesIn } from '../payment/order-view'
+import { codesIn, pickupPlaceOf } from '../payment/order-view'
 
 /** A code that came waits for its owner, unless the order says otherwise. */
 function stateOf(order: Order): 'Pending' | 'Used' | 'Over' {
@@ -13,8 +13,8 @@ function stateOf(order: Order): 'Pending' | 'Used' | 'Over' {
 }
 
 export const toPickup = (order: Order) => ({
-  storeName: textOf(order.pickup_store_name, order.pickup_device_name, order.merchant_name, order.brand_name),
-  storeAddress: textOf(order.pickup_store_address, order.pickup_device_address),
+  storeName: textOf(pickupPlaceOf(order).name, order.merchant_name, order.brand_name),
+  storeAddress: pickupPlaceOf(order).address,
   storePhone: textOf(order.store_phone),
   businessHours: textOf(order.business_hours),
   code: order.pickup_code || order.verify_code,
