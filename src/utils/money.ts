@@ -38,7 +38,8 @@ export function groupedAmount(amount: unknown): string {
 export const groupedYuan = (amount: unknown): string => groupedAmount(amount).replace(/^-?/, '$&¥')
 
 /** 10 → "10", 9.9 → "9.90": where whole amounts are usual. The sign stands in the text around it. */
-export const shortAmount = (amount: unknown): string => numberOf(amount).toFixed(2).replace(/\.00$/, '')
+export const shortAmount = (amount: unknown): string =>
+  isRange(amount) ? String(amount).trim() : numberOf(amount).toFixed(2).replace(/\.00$/, '')
 
 /** 12 → "12", 12.5 → "12.5", 12.05 → "12.05": dishes on a menu. The sign stands beside it. */
 export const formatYuanShort = (amount: unknown): string =>

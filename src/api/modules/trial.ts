@@ -63,6 +63,8 @@ export interface TrialRecord {
   title?: unknown
   brand?: unknown
   trial_price_cash?: unknown
+  cash_cost?: unknown
+  integral_cost?: unknown
   trial_price?: unknown
   price?: unknown
   points_price?: unknown

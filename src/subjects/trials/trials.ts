@@ -1,6 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
 import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
-import { countIn, figureIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -74,10 +74,13 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     brand: textIn(record, 'brand_name', 'merchant_name', 'brand'),
     image: normalizeTrialImageUrl(record.image),
     tags: (Array.isArray(record.tags) ? record.tags : []).map((tag) => textOf(tag)).filter(Boolean),
-    cash: numberOf(record.cash_price, record.trial_price_cash, partOf(record.trial_price, 'cash'), partOf(record.price, 'cash')),
+    cash: numberOf(
+      ...[record.cash_price, record.trial_price_cash, partOf(record.trial_price, 'cash')],
+      ...[record.cash_cost, partOf(record.price, 'cash')],
+    ),
     points: numberOf(
       ...[record.points_price, record.trial_price_points, record.integral_price, partOf(record.trial_price, 'points')],
-      ...[record.integral, record.points, partOf(record.price, 'points')],
+      ...[record.integral_cost, record.integral, record.points, partOf(record.price, 'points')],
     ),
     worth: numberIn(record, 'original_price', 'market_price'),
     reward: numberIn(record, 'reward_integral'),
@@ -129,8 +132,8 @@ export function placeholderGradient(name?: string): string {
 export const readTrialCategory = (record: Foreign<TrialCategoryRecord>) => ({
   id: numberIn(record, 'id', 'category_id'),
   name: textIn(record, 'name', 'category_name'),
-  /** How many things it has. */
-  count: countIn(record, 'product_count', 'count'),
+  /** How many things it has; undefined where nobody counts them. */
+  count: figureIn(record, 'product_count', 'count'),
   isOfDevices: record.type === 'device',
 })
 export type TrialCategory = ReturnType<typeof readTrialCategory>

@@ -12,6 +12,10 @@ describe('the record of a trial', () => {
       { cash: 30, points: 5 },
     ],
     [
+      { price: '30', points: 100 },
+      { cash: 30, points: 100 },
+    ],
+    [
       { trial_price: { cash: 9, points: 2 }, cash_price: 30 },
       { cash: 9, points: 2 },
     ],

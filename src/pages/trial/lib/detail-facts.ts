@@ -8,14 +8,14 @@ export const isKnownSource = (source: unknown): source is 'platform' | 'brand' =
 /** Some answers say in words who offers it: what the page was opened with then tells the kind. */
 export const sourceOf = ({ source }: Foreign<TrialRecord>, pageSource: string): string => (isKnownSource(source) ? source : pageSource)
 
-/** The first that is there counts, also when it is 0. One price may name both parts. */
+/** The first that is there counts, also when it is 0. One price may name both parts, and a mere number is the money. */
 export function costOf(record: Foreign<TrialRecord>): { cash: number; points: number } {
   const { trial_price: both } = record
   if (isPlainObject(both)) return { cash: numberOf(both.cash), points: numberOf(both.points) }
-  const price = isPlainObject(record.price) ? record.price : {}
+  const price = isPlainObject(record.price) ? record.price : { cash: record.price, points: record.points }
   return {
-    cash: numberOf(presentIn(record, 'trial_price', 'cash_price') ?? price.cash),
-    points: numberOf(presentIn(record, 'trial_price_points', 'points_price', 'integral_price') ?? price.points),
+    cash: numberOf(presentIn(record, 'trial_price', 'cash_price', 'trial_price_cash', 'cash_cost') ?? price.cash),
+    points: numberOf(presentIn(record, 'trial_price_points', 'points_price', 'integral_price', 'integral_cost') ?? price.points),
   }
 }
 

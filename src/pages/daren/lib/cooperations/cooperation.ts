@@ -1,6 +1,7 @@
 /** A brand's cooperation as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { CooperationRecord } from '@/api/modules/daren'
 import { countIn, figureIn, numberOf, parseNumber, rowsOf, textIn, textOf, type FieldOf, type Foreign } from '@/utils/fields'
+import { isRange } from '@/utils/money'
 import { sayDay } from '@/utils/say-time'
 
 type Served = Foreign<CooperationRecord>
@@ -14,9 +15,8 @@ interface Facts {
   status: string
   /** Words for the kind of work. */
   type: string
-  /** In yuan; 0 where nothing is said. */
-  reward: number
-  /** Servers may write "500-800" in place of an amount. */
+  /** In yuan; 0 where nothing is said. Servers may write "500-800" in place of an amount. */
+  reward: number | string
   expected_reward?: number | string
   base_reward?: number | string
   sales_reward?: number | string
@@ -33,6 +33,10 @@ const amountIn = <R extends object>(record: R, ...names: FieldOf<R>[]): number |
   const text = textIn(record, ...names)
   return Number.isNaN(parseNumber(text)) ? text : figureIn(record, ...names)
 }
+
+/** What work brings in yuan: an amount, or a range as it came. */
+export const rewardIn = (work: { reward?: unknown; reward_amount?: unknown }): number | string =>
+  textOf([work.reward, work.reward_amount].find(isRange)) || countIn(work, 'reward', 'reward_amount')
 
 const productOf = (product: Product) => ({
   id: numberOf(product.id),
@@ -51,7 +55,7 @@ export const cooperationOf = (record: Served): Cooperation => ({
   description: textIn(record, 'description', 'desc'),
   status: textOf(record.status),
   type: textIn(record, 'type', 'cooperation_type'),
-  reward: countIn(record, 'reward', 'reward_amount'),
+  reward: rewardIn(record),
   expected_reward: amountIn(record, 'expected_reward', 'reward', 'reward_amount'),
   base_reward: amountIn(record, 'base_reward'),
   sales_reward: amountIn(record, 'sales_reward'),

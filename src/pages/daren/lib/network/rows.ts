@@ -21,7 +21,7 @@ export interface NetworkRow {
   /** Of a cooperation. */
   status?: string
   tone?: string
-  reward?: number
+  reward?: number | string
 }
 
 const STATUSES: Record<string, [text: TextKey, tone: string]> = {

@@ -1,7 +1,7 @@
 /** A machine and its samples, as answers hold them. */
 import { bodyOf } from '@/api/helpers'
 import type { DeviceTrialOrderRecord, VendingDeviceRecord } from '@/api/modules/device'
-import { isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { isNo, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
 
 export interface DevicePlace {
@@ -19,7 +19,7 @@ export function placeIn(answer: unknown): DevicePlace {
   return {
     name: textIn(info, 'name') || textIn(body, 'device_name'),
     address: textIn(info, 'location', 'device_addr', 'address') || textIn(body, 'device_addr'),
-    isOnline: presentIn(info, 'is_online') !== 0,
+    isOnline: !isNo(info.is_online),
     latitude: numberIn(info, 'latitude'),
     longitude: numberIn(info, 'longitude'),
   }
@@ -31,7 +31,7 @@ export function samplesIn(answer: unknown): { samples: DeviceGoods[]; place: Dev
   if (!Array.isArray(body.products)) return undefined
   return {
     samples: rowsOf(body.products)
-      .filter(({ is_sample }) => is_sample !== 0)
+      .filter(({ is_sample }) => !isNo(is_sample))
       .map(toDeviceGoods),
     place: placeIn(body),
   }
