@@ -10,20 +10,28 @@ import { tripShareApi } from '@/api/modules/trip-share'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { pageQuery } from '@/utils/page-query'
+import type { ApiRequestError } from '@/utils/request/errors'
 import { SHARE_BANNER } from '@/subjects/share/brand'
+import { isVerdict } from './arrivals'
 
 export const sharedTripUrl = (token: string): string => pageUrl('/pages/citywalk/trip-shared', { token })
 
 export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined>>, title: () => string) {
   /** Where friends see the trip, once the server has said it. */
   const path = ref('')
+  /** This server keeps no copies: another try would fail as well. */
+  const isUnable = ref(false)
   async function publish(isQuiet: boolean): Promise<void> {
     const id = plan.value?.id
     const { token } = bodyOf(await tripShareApi.share(id!, isQuiet))
     if (token && id === plan.value?.id) path.value = sharedTripUrl(token)
   }
   // Read anew, the trip may have other stops, and the copy follows.
-  watch(plan, (now) => now && void publish(true).catch(() => {}), { immediate: true })
+  const publishQuietly = () =>
+    publish(true).catch((error: ApiRequestError) => {
+      isUnable.value = isVerdict(error)
+    })
+  watch(plan, (now) => now && void publishQuietly(), { immediate: true })
 
   useShareMenu({ title, path, imageUrl: SHARE_BANNER })
   // A card in moments opens the page from which it was shared.
@@ -31,5 +39,5 @@ export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined
     const { id, token } = pageQuery(query)
     if (token && !id) void openPage(sharedTripUrl(token), { replace: true })
   })
-  return { path, publish }
+  return { path, isUnable, publish }
 }

@@ -23,7 +23,7 @@ export function useTripPoster() {
     title: (trip) => posterTitle(trip?.plan),
   })
   const plan = computed(() => record.value?.plan)
-  const { path, publish } = share
+  const { path, isUnable, publish } = share
 
   const picture = ref('')
   const { busy: isDrawing, run: draw } = useAction(async () => {
@@ -55,5 +55,5 @@ export function useTripPoster() {
     else await publish(false)
   })
 
-  return { planId, refusal, state, open, plan, picture, isDrawing, draw, isSaving, save, link, isLinking, makeLink }
+  return { planId, refusal, state, open, plan, picture, isDrawing, draw, isSaving, save, link, isUnable, isLinking, makeLink }
 }
