@@ -39,6 +39,7 @@ defineTexts({
     lookThere: ['看位置', 'Show'],
     litNote: ['你是第 {seq} 位点亮 · {n} 人来过', 'You were no. {seq} to light it · {n} came'],
     firstBadge: ['首点亮', 'First'],
+    cityCallout: ['{city} {visited}/{total}', '{city} {visited}/{total}'],
     litCallout: ['{name} · 第 {seq} 位', '{name} · no. {seq}'],
     firstCallout: ['{name} · 第 {seq} 位 · 首点亮', '{name} · no. {seq} · first light'],
     cityUnplaced: ['这个城市还没有坐标', 'This city has no position yet'],

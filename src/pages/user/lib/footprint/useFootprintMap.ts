@@ -28,7 +28,12 @@ const LOOKS = {
     picture: pictureOf('city'),
     size: 30,
     level: 2,
-    callout: { text: `${sayCity(city)} ${zones_visited}/${zones_total}`, ink: '#0A4C41', ground: '#E8F5F1F2', fontSize: 12 },
+    callout: {
+      text: t('footprintMap.cityCallout', { city: sayCity(city), visited: zones_visited, total: zones_total }),
+      ink: '#0A4C41',
+      ground: '#E8F5F1F2',
+      fontSize: 12,
+    },
   }),
   spot: ({ name }: VisitedPlace): Look => ({
     name,

@@ -54,7 +54,12 @@ export const posterTitle = (plan: TripPlan | undefined): string =>
 
 const PACES: Record<string, TextKeys['tripPoster']> = { slow: 'relaxed', relaxed: 'relaxed', fast: 'packed', packed: 'packed' }
 const factsOf = ({ start_date, days, people, pace }: TripPlan) =>
-  say('facts', { date: start_date ?? '', days: Number(days) || 1, people: Number(people) || 1, pace: say(PACES[pace] ?? 'standard') })
+  say('facts', {
+    date: start_date ?? '',
+    days: Number(days) || 1,
+    people: Number(people) || undefined,
+    pace: say(PACES[pace] ?? 'standard'),
+  })
 
 const BOX = { top: 186, width: 160, height: 104, inset: 20, step: 176 }
 function drawFigures(ctx: Context, { plan, ledger_total_yuan, checklist_done, checklist_total }: TripPlanDetail): void {
