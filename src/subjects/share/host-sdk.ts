@@ -61,7 +61,7 @@ async function prepare(): Promise<true> {
       sdk.ready(resolve)
       sdk.error((error) => reject(error ?? new Error('WeChat JS-SDK config failed')))
       const { appId, timestamp, nonceStr, signature, jsApiList } = settings
-      sdk.config({ debug: false, appId, timestamp, nonceStr, signature, jsApiList: jsApiList ?? [...SHARE_CALLS] })
+      sdk.config({ debug: false, appId, timestamp, nonceStr, signature, jsApiList: jsApiList?.length ? jsApiList : [...SHARE_CALLS] })
     }),
     'WeChat JS-SDK ready timeout',
   )
