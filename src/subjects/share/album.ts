@@ -38,14 +38,14 @@ export async function saveImageToAlbum(
   }: SaveOptions = {},
 ): Promise<SaveResult> {
   if (!filePath) return { success: false, reason: 'no-file' }
-  let isClosed = false
   try {
     // #ifdef H5
     download(filePath, isFilm ? 'mp4' : 'jpg')
     savedText = downloadedText
     // #endif
     // #ifdef APP-PLUS
-    isClosed = !(await allowOnAndroid('saving'))
+    // Saving would have the phone ask a second time at once, and after another no never more.
+    if (!(await allowOnAndroid('saving'))) throw new Error('auth deny')
     // #endif
     // #ifndef H5
     await callPlatform(isFilm ? 'saveVideoToPhotosAlbum' : 'saveImageToPhotosAlbum', { filePath })
@@ -54,9 +54,9 @@ export async function saveImageToAlbum(
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
-    // Android has words of its own for it, and an iPhone none.
-    isClosed ||= getClientPlatform() === 'ios' && (await getPermissionStatus()).album === 'denied'
-    if (isClosed || /auth|deny/.test(reason)) askForAlbum(closedText)
+    // An iPhone has no words for it.
+    const isClosed = /auth|deny/.test(reason) || (getClientPlatform() === 'ios' && (await getPermissionStatus()).album === 'denied')
+    if (isClosed) askForAlbum(closedText)
     else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
   }

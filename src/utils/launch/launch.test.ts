@@ -90,7 +90,7 @@ describe('locating and choosing pictures', () => {
     vi.stubGlobal('plus', undefined)
   })
 
-  it('leads from a closed camera to the settings, and asks once for photos and their places', async () => {
+  it('leads from a closed camera and album to the settings, and asks once for photos and their places', async () => {
     patchPermissionGuard()
     const requestPermissions = runOnAndroid(() => false)
     Object.assign(uni, { getAppAuthorizeSetting: () => ({ cameraAuthorized: 'denied' }) })
@@ -99,7 +99,8 @@ describe('locating and choosing pictures', () => {
     expect(await choose('camera')).toEqual({ errMsg: 'chooseImage:fail cancel' })
     expect(platform.calls('showModal').at(-1)).toMatchObject({ confirmText: '去设置' })
     await allowOnAndroid('photoPlaces')
-    await choose('album')
+    expect(await choose('album')).toEqual({ errMsg: 'chooseImage:fail cancel' })
+    expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '需要相册权限', confirmText: '去设置' })
     expect(requestPermissions).toHaveBeenCalledTimes(2)
     vi.stubGlobal('plus', undefined)
   })

@@ -1,9 +1,9 @@
 /** Turns refused permissions into clear failures instead of silence, and says on Android what each is for. */
 import { allowOnAndroid } from '@/utils/android-permissions'
 import { nativeRuntime } from '@/utils/build-env'
-import { confirmDialog, pickDialog } from '@/utils/dialog'
+import { pickDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getPermissionStatus, isPlaceBarred, openPermissionSettings, recordPermissionDenial } from '@/utils/location'
+import { getPermissionStatus, isPlaceBarred, offerSettings, recordPermissionDenial } from '@/utils/location'
 import { failureText } from '@/utils/platform'
 
 interface Options {
@@ -76,6 +76,9 @@ function patchChoosing(platform: Platform, name: string): void {
 /** The phone tells of it neither to who takes a picture nor to who scans: there it is a cancel. */
 export const isCameraClosed = async () => !(await allowOnAndroid('camera')) || (await getPermissionStatus()).camera === 'denied'
 
+/** Android's picker would ask a second time at once, and after another no never more. An iPhone's shows the way by itself. */
+const isAlbumClosed = async () => !(await allowOnAndroid('album')) && (await getPermissionStatus()).album !== 'granted'
+
 /** Camera and album are allowed one by one, so the member says here which it shall be. Of none an iPhone's own list tells as of a failure. */
 async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }> {
   const sources = ['camera', 'album'] as const
@@ -83,19 +86,12 @@ async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }>
   const picked = choices.length > 1 ? await pickDialog(choices.map((source) => t(`permissions.${source}From`))) : 0
   const source = picked !== undefined && choices[picked]
   if (!source) throw { errMsg: 'chooseImage:fail cancel' }
-  // For the album the phone shows the way by itself.
-  if (source === 'album') await allowOnAndroid(source)
-  else if (await isCameraClosed()) {
+  if (await (source === 'camera' ? isCameraClosed() : isAlbumClosed())) {
     recordPermissionDenial(source)
-    await offerCamera()
+    await offerSettings(source)
     throw { errMsg: 'chooseImage:fail cancel' }
   }
   return { sourceType: [source] }
-}
-
-async function offerCamera(): Promise<void> {
-  const words = { title: t('permissions.camera'), note: t('permissions.cameraFor'), yes: t('place.settings'), no: t('common.cancel') }
-  if (await confirmDialog(words)) void openPermissionSettings('camera')
 }
 
 export function patchPermissionGuard(platform = uni as unknown as Platform): boolean {

@@ -1,11 +1,13 @@
 /** What the member lets the app use, and the way to change it. */
 import { androidActivity, type AndroidUse } from '@/utils/android'
 import { keepRefusalOnAndroid, wasRefusedOnAndroid } from '@/utils/android-permissions'
-// #ifdef APP-PLUS
+// #ifndef H5
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
 import { untilAppShow } from '@/utils/app-hooks'
 import { logGuardEvent } from '@/utils/diagnostics/log'
+import { confirmDialog } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
 import { callPlatform, failureText } from '@/utils/platform'
 import { within } from '@/utils/within'
 // #ifdef MP
@@ -91,6 +93,12 @@ export function isPlaceBarred({ location }: PermissionStatus): boolean {
   return location === 'denied'
 }
 
+// #ifndef H5
+const isToldRoughly = () => uni.getAppAuthorizeSetting?.().locationAccuracy === 'reduced'
+/** Of whoever allows the place: Android asks for the rest of it, and an iPhone leaves that to its settings. */
+export const isPlaceExact = async () => (await allowOnAndroid('exactPlace')) && !isToldRoughly()
+// #endif
+
 /** Keeps a refusal in the device's log, where support finds out why a feature stays silent. */
 export const recordPermissionDenial = (kind: string) => logGuardEvent('permission-denied', kind)
 
@@ -120,7 +128,7 @@ const LONGEST_STAY = 60_000
  * A mini program has settings of its own, an app those of the phone. Those help also where the phone bars the host from this `use`.
  * Answers when the member is back, of which the phone's settings don't tell.
  */
-export async function openPermissionSettings(use?: Exclude<keyof PermissionStatus, 'platform'>): Promise<{ ok: boolean }> {
+export async function openPermissionSettings(use?: Exclude<keyof PermissionStatus, 'platform'> | 'bluetooth'): Promise<{ ok: boolean }> {
   const back = untilAppShow()
   if (openAppSettings()) {
     await within(LONGEST_STAY, back)
@@ -129,10 +137,10 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
     if (use === 'location') keepRefusalOnAndroid('exactPlace', false)
     return { ok: true }
   }
-  let isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
+  let isHostRefused = !!use && permissionOf(uni.getAppAuthorizeSetting?.()[`${use}Authorized`]) === 'denied'
   // #ifdef MP
   // How exactly it is told, the phone's settings alone decide.
-  if (use === 'location' && uni.getAppAuthorizeSetting?.().locationReducedAccuracy) isHostRefused = true
+  if (use === 'location' && isToldRoughly()) isHostRefused = true
   // Then nobody has asked the phone yet, whatever Android says.
   if (use === 'location' && refusedTo === 'program') isHostRefused = false
   // #endif
@@ -150,6 +158,12 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
     }
   }
   return { ok: false }
+}
+
+/** Asks whoever has refused whether to change that. Nobody is sent there unasked. */
+export async function offerSettings(use: 'camera' | 'album' | 'bluetooth'): Promise<void> {
+  const words = { title: t(`permissions.${use}`), note: t(`permissions.${use}For`), yes: t('place.settings'), no: t('common.cancel') }
+  if (await confirmDialog(words)) void openPermissionSettings(use)
 }
 
 /**
@@ -174,6 +188,8 @@ export async function allowLocationScope(): Promise<boolean> {
       )))
   // #ifdef MP
   if (!isAllowed) refusedTo = /system/.test(failure) ? 'host' : 'program'
+  // Its settings also open from the host's own menu.
+  else if (refusedTo === 'program') refusedTo = undefined
   // #endif
   return isAllowed
 }

@@ -100,6 +100,19 @@ it('leaves no foreign device connected, nor one that answers after the page has 
   expect([toasts(), closed.mock.calls]).toEqual([['该设备没有心率、温度或气压服务'], [['d0']]])
 })
 
+it('leads whoever refused Bluetooth to the settings, and says when it is off', async () => {
+  const refuse = (error: object) => (host.openBluetoothAdapter = ({ fail }: { fail: (error: object) => void }) => fail(error))
+  const { model } = await openModel(useSensor)
+  platform.answers('showModal', { confirm: true })
+  refuse({ errMsg: 'openBluetoothAdapter:fail auth deny' })
+  await model.toggle()
+  expect(platform.calls('showModal')).toMatchObject([{ title: '需要蓝牙权限' }])
+  await vi.waitFor(() => expect(platform.calls('openSetting')).toHaveLength(1))
+  refuse({ errMsg: 'openBluetoothAdapter:fail not available', errCode: 10001 })
+  await model.toggle()
+  expect(toasts()).toEqual(['先打开手机的蓝牙'])
+})
+
 it('says where there is no Bluetooth, and nothing when the list is closed', async () => {
   platform.fails('showActionSheet', 'cancel')
   await (

@@ -3,7 +3,7 @@
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
 import { type TextKeys } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
+import { callPlatform, failureText } from '@/utils/platform'
 import { isFigure } from './track'
 
 export interface SensorDevice {
@@ -65,13 +65,28 @@ export function readSensor(uuid: string, value: unknown): Reading {
   }
 }
 
-/** Those nearby, in the order in which they were seen first. */
-export async function findSensors(milliseconds: number, unnamed: string): Promise<SensorDevice[]> {
+const SWITCHED_OFF = 10001
+
+/** False where the member has refused it, now or earlier: then nobody is asked again. */
+export async function openBluetooth(): Promise<boolean> {
   if (!host.openBluetoothAdapter || !host.startBluetoothDevicesDiscovery) throw new SensorTrouble('sensorNotHere')
   // #ifdef APP-PLUS
-  await allowOnAndroid('bluetooth')
+  if (!(await allowOnAndroid('bluetooth'))) return false
   // #endif
-  await call('openBluetoothAdapter')
+  return call('openBluetoothAdapter').then(
+    () => true,
+    (error: { errCode?: number; code?: number }) => {
+      if (/auth den|permission denied/.test(failureText(error))) return false
+      if ((error.errCode ?? error.code) !== SWITCHED_OFF) throw error
+      // So an iPhone calls a refusal, too.
+      if (uni.getAppAuthorizeSetting?.().bluetoothAuthorized === 'denied') return false
+      throw new SensorTrouble('sensorOff')
+    },
+  )
+}
+
+/** Those nearby, in the order in which they were seen first. */
+export async function findSensors(milliseconds: number, unnamed: string): Promise<SensorDevice[]> {
   const found = new Map<string, SensorDevice>()
   const listener = ({ devices = [] }: { devices?: { deviceId?: string; name?: string; localName?: string }[] }) => {
     for (const { deviceId, name, localName } of devices) if (deviceId) found.set(deviceId, { deviceId, name: localName || name || unnamed })

@@ -94,6 +94,7 @@ defineTexts({
     sensorUnnamed: ['未命名码表', 'Sensor without a name'],
     sensorSearch: ['搜索码表…', 'Searching…'],
     sensorNotHere: ['当前环境不支持蓝牙码表', 'Sensors work in the mini program'],
+    sensorOff: ['先打开手机的蓝牙', 'Turn on Bluetooth first'],
     noBluetooth: ['当前环境不支持蓝牙', 'There is no Bluetooth here'],
     sensorNotFound: ['附近没有发现码表', 'No sensor nearby'],
     sensorForeign: ['该设备没有心率、温度或气压服务', 'It has no heart rate, temperature or pressure'],

@@ -5,9 +5,10 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { pickDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { offerSettings } from '@/utils/location'
 import { failureText, withoutPlatformWords } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
-import { findSensors, isSensorSupported, linkSensor, SensorTrouble, unlinkSensor, type Reading } from './sensor'
+import { findSensors, isSensorSupported, linkSensor, openBluetooth, SensorTrouble, unlinkSensor, type Reading } from './sensor'
 import './texts'
 
 const say = textsOf('sportRecord')
@@ -27,6 +28,9 @@ export function useSensor() {
   }
 
   async function link() {
+    const isAllowed = await openBluetooth()
+    if (isGone()) return
+    if (!isAllowed) return offerSettings('bluetooth')
     const devices = await whileLoading(say('sensorSearch'), () => findSensors(SEARCH_MS, say('sensorUnnamed')))
     if (isGone()) return
     if (!devices.length) return showToast(say('sensorNotFound'))
