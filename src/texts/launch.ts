@@ -76,7 +76,7 @@ defineTexts({
     location: ['需要位置权限', 'Location'],
     locationFor: ['用来展示附近的门店和城市内容，记录运动轨迹。', 'To show shops and places nearby, and to record your runs.'],
     exactPlace: ['需要精确位置', 'Exact location'],
-    exactPlaceFor: ['记录运动轨迹要用精确位置。', 'To record a run we need your exact location.'],
+    exactPlaceFor: ['到店打卡和记录运动轨迹要用精确位置。', 'To check in or record a run we need your exact location.'],
     camera: ['需要相机权限', 'Camera'],
     cameraFrom: ['拍摄', 'Camera'],
     cameraFor: ['用来拍照上传和扫码。', 'To take pictures and to scan codes.'],

@@ -4,7 +4,8 @@ import { t } from '@/utils/i18n'
 import { getGcj02Location, type Coordinates, type LocationError } from '@/utils/location'
 import './texts'
 // #ifndef H5
-import { offerPlaceSettings } from '@/utils/location/place'
+import { isPlaceExact, requestLocationPermission } from '@/utils/location'
+import { offerExactPlace, offerPlaceSettings } from '@/utils/location/place'
 // #endif
 
 export interface OwnPlace {
@@ -16,11 +17,15 @@ const exactly = (): Promise<Coordinates> => getGcj02Location({ timeout: 8000 })
 
 /**
  * Says why when there is none, and leads whoever allows none to the settings, except in a browser. `quiet` leaves both to the page;
- * `barred` are its words for a member who allows none; `read` is another way to find it.
+ * `barred` are its words for a member who allows none; `read` is another way to find it. `onSpot` is for who says to stand there: a rough
+ * place would lie streets away.
  */
-export async function readOwnPlace({ quiet = false, barred = '', read = exactly, offersSettings = true } = {}): Promise<
+export async function readOwnPlace({ quiet = false, barred = '', read = exactly, onSpot = false, offersSettings = true } = {}): Promise<
   OwnPlace | undefined
 > {
+  // #ifndef H5
+  if (onSpot && (await requestLocationPermission()) && !(await isPlaceExact()) && !(await offerExactPlace())) return undefined
+  // #endif
   try {
     const { latitude, longitude } = await read()
     return { lat: latitude, lng: longitude }

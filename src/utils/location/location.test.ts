@@ -130,7 +130,8 @@ it.each([
 })
 
 it('asks nobody twice whether the mini program’s host may know the place, and opens the settings that hold the refusal', async () => {
-  const { openPermissionSettings, requestLocationPermission } = await vi.importActual<typeof import('./permissions')>('./permissions?mp')
+  const { isPlaceExact, openPermissionSettings, requestLocationPermission } =
+    await vi.importActual<typeof import('./permissions')>('./permissions?mp')
   const opened: string[] = []
   const open =
     (name: string) =>
@@ -163,4 +164,11 @@ it('asks nobody twice whether the mini program’s host may know the place, and 
   // There they may have chosen to be asked.
   platform.answers('getLocation', beijing)
   expect(await requestLocationPermission()).toBe(true)
+
+  // How exactly an iPhone tells the place is for its own settings.
+  expect(await isPlaceExact()).toBe(true)
+  Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', locationAccuracy: 'reduced' }) })
+  expect(await isPlaceExact()).toBe(false)
+  await openPermissionSettings('location')
+  expect(opened.at(-1)).toBe('phone')
 })

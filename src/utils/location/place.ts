@@ -4,6 +4,10 @@ import { confirmDialog, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { openPermissionSettings } from './permissions'
+// #ifndef H5
+import { failureText } from '@/utils/platform'
+import { allowLocationScope } from './permissions'
+// #endif
 
 export interface ChosenPlace {
   name: string
@@ -20,7 +24,12 @@ export async function choosePlace(): Promise<ChosenPlace> {
   return { name, address: '' }
   // #endif
   // #ifndef H5
-  return callPlatform('chooseLocation')
+  return callPlatform('chooseLocation').catch((failure: unknown) => {
+    // The page says that it failed, and this leads on.
+    if (/auth den|permission denied/.test(failureText(failure)))
+      void allowLocationScope().then(() => offerPlaceSettings({ title: t('permissions.location') }))
+    throw failure
+  })
   // #endif
 }
 
@@ -58,3 +67,8 @@ export async function offerPlaceSettings(words: { title: string; note?: string; 
   const wantsTo = await confirmDialog({ note: t('place.refused'), yes: t('place.settings'), no: t('common.cancel'), ...words })
   return wantsTo && (await openPermissionSettings('location')).ok
 }
+
+// #ifndef H5
+/** The same where a rough place won't do: for a way, or to stand at a door. */
+export const offerExactPlace = () => offerPlaceSettings({ title: t('permissions.exactPlace'), note: t('permissions.exactPlaceFor') })
+// #endif

@@ -2,12 +2,7 @@
 import { wgs84ToGcj02, type Coordinates } from './coordinates'
 // #ifndef H5
 import { callPlatform } from '@/utils/platform'
-// #endif
-// #ifdef APP-PLUS
-import { allowOnAndroid } from '@/utils/android-permissions'
-// #endif
-// #ifndef H5
-import { requestLocationPermission } from './permissions'
+import { isPlaceExact, requestLocationPermission } from './permissions'
 // #endif
 
 /** Phones leave out what they can't tell. */
@@ -61,9 +56,6 @@ function watchBrowser(take: (fix: LocationFix) => void): Promise<LocationWatch> 
 // #endif
 
 // #ifndef H5
-/** An iPhone, too, may tell the place only roughly. */
-const isRough = () => !!uni.getAppAuthorizeSetting?.().locationReducedAccuracy
-
 /** With a dark screen the phone sends no more places to an app that only has them in front. */
 const keepAwake = (on: boolean) => void callPlatform('setKeepScreenOn', { keepScreenOn: on }).catch(() => {})
 // #endif
@@ -113,7 +105,7 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
 }
 
 async function watchAnyhow(take: (fix: LocationFix) => void): Promise<LocationWatch> {
-  if (!(await requestLocationPermission()) || !(await allowOnAndroid('exactPlace')) || isRough()) throw new PlaceRefused()
+  if (!(await requestLocationPermission()) || !(await isPlaceExact())) throw new PlaceRefused()
   // Only a map service knows the places of Chinese maps, and without its key the phone refuses to tell them.
   return watchPhone(take, 'gcj02').catch((error?: PlusGeolocationGeolocationError) => {
     if (error?.code === DENIED) throw new PlaceRefused()
@@ -133,7 +125,7 @@ export async function watchLocation(take: (fix: LocationFix) => void): Promise<L
   // #endif
   // #ifdef MP
   // Each of the two below would ask the phone by itself, and after a second no Android never asks again.
-  if (!(await requestLocationPermission()) || isRough()) throw new PlaceRefused()
+  if (!(await requestLocationPermission()) || !(await isPlaceExact())) throw new PlaceRefused()
   const ask = (name: string) => callPlatform(name, { type: 'gcj02' })
   const isBackground = await ask('startLocationUpdateBackground').then(
     () => true,

@@ -20,8 +20,7 @@ import { suggestSport } from './totals'
 import { useBackQuestion } from './useBackQuestion'
 import { useTrack } from './useTrack'
 // #ifndef H5
-import { t } from '@/utils/i18n'
-import { offerPlaceSettings } from '@/utils/location/place'
+import { offerExactPlace } from '@/utils/location/place'
 import { PlaceRefused } from '@/utils/location/watch'
 // #endif
 
@@ -69,11 +68,7 @@ export function useRecorder() {
     begin().catch(async (error: unknown) => {
       problem.value = say('noPlace')
       // #ifndef H5
-      if (
-        error instanceof PlaceRefused &&
-        (await offerPlaceSettings({ title: t('permissions.exactPlace'), note: t('permissions.exactPlaceFor') }))
-      )
-        problem.value = ''
+      if (error instanceof PlaceRefused && (await offerExactPlace())) problem.value = ''
       // #endif
     })
 

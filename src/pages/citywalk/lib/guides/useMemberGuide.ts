@@ -81,7 +81,7 @@ export function useMemberGuide() {
   const ownPlace = shallowRef<Coordinates>()
   const { busy: isLocating, run: locate } = useAction(async () => {
     // Guides lead through malls and museums, where an exact reading often fails.
-    const here = await readOwnPlace({ read: () => getLocationWithFallbacks() })
+    const here = await readOwnPlace({ read: () => getLocationWithFallbacks(), onSpot: true })
     if (here) ownPlace.value = { latitude: here.lat, longitude: here.lng }
     return here
   })

@@ -52,7 +52,7 @@ async function readCode(): Promise<TreasureProof | undefined> {
   return code ? { qr_code: code } : undefined
 }
 async function readPlace(): Promise<TreasureProof | undefined> {
-  const place = await readOwnPlace({ read: () => getLocationWithFallbacks({ timeout: 12_000 }) })
+  const place = await readOwnPlace({ read: () => getLocationWithFallbacks({ timeout: 12_000 }), onSpot: true })
   return place && { latitude: place.lat, longitude: place.lng }
 }
 

@@ -75,7 +75,7 @@ export function useQuarter() {
   const { busy: isCheckingIn, run: checkIn } = useAction(
     async (after: () => unknown) => {
       if (!mayAct(say('needLogin'))) return
-      const place = await readOwnPlace()
+      const place = await readOwnPlace({ onSpot: true })
       if (!place) return
       const { message } = bodyOf(await citywalkApi.checkInAtZone(key.value, place))
       showToast(message || say('checkinTitle'), { done: true })

@@ -66,7 +66,7 @@ export function useSpot() {
     async () => {
       if (!spot.value) return
       if (!getAccessToken()) return void openLogin()
-      const place = await readOwnPlace({ barred: say('lightBarred') })
+      const place = await readOwnPlace({ barred: say('lightBarred'), onSpot: true })
       if (!place) return
       const answer = bodyOf(await footprintApi.lightSpot({ spot_type: 'spot', spot_id: id.value, ...place }))
       await loadLights()

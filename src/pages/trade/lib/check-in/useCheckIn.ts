@@ -12,8 +12,8 @@ import { askAboutPlace, getPlaceWithin } from '@/utils/location'
 import { openLogin } from '@/utils/navigation'
 import { hushFailure } from '@/utils/request/failure-words'
 // #ifndef H5
-import { requestLocationPermission } from '@/utils/location'
-import { offerPlaceSettings } from '@/utils/location/place'
+import { isPlaceExact, requestLocationPermission } from '@/utils/location'
+import { offerExactPlace, offerPlaceSettings } from '@/utils/location/place'
 // #endif
 
 const PLACE_MS = 5000
@@ -23,10 +23,11 @@ async function placeNow() {
   return place && { latitude: place.latitude, longitude: place.longitude }
 }
 
-/** Whoever has refused to say where they are may change that here, except in a browser. */
+/** Whoever has refused to say where they are, or says it roughly, may change that here, except in a browser. */
 async function mayLocate(): Promise<boolean> {
   // #ifndef H5
   if (!(await requestLocationPermission())) return offerPlaceSettings({ title: t('checkinPage.noPlace') })
+  if (!(await isPlaceExact())) return offerExactPlace()
   // #endif
   return true
 }
