@@ -6,7 +6,7 @@ import { callPlatform } from '@/utils/platform'
 import { openPermissionSettings } from './permissions'
 // #ifndef H5
 import { failureText } from '@/utils/platform'
-import { allowLocationScope } from './permissions'
+import { allowLocationScope, requestLocationPermission } from './permissions'
 // #endif
 
 export interface ChosenPlace {
@@ -68,7 +68,14 @@ export async function offerPlaceSettings(words: { title: string; note?: string; 
   return wantsTo && (await openPermissionSettings('location')).ok
 }
 
+/** For a button that finds the member, before it looks: a browser has no settings that a page could open. */
+export async function askToBeFound(): Promise<void> {
+  // #ifndef H5
+  if (!(await requestLocationPermission())) await offerPlaceSettings({ title: t('permissions.location') })
+  // #endif
+}
+
 // #ifndef H5
-/** The same where a rough place won't do: for a way, or to stand at a door. */
+/** Where a rough place won't do: for a way, or to stand at a door. */
 export const offerExactPlace = () => offerPlaceSettings({ title: t('permissions.exactPlace'), note: t('permissions.exactPlaceFor') })
 // #endif

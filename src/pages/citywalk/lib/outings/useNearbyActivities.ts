@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
+import { askToBeFound } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { isPoint, pointIn } from './meetup'
 import { RADII, sayOfNearby as say } from './nearby'
@@ -65,6 +66,7 @@ export function useNearbyActivities() {
   async function locate(isAsked = false): Promise<void> {
     if (isLocating.value) return
     isLocating.value = true
+    if (isAsked) await askToBeFound()
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
       if (!isPoint({ latitude, longitude })) throw { reason: 'unavailable' }

@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getLocationCompat, type Coordinates } from '@/utils/location'
+import { askToBeFound } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { toDevice } from '@/subjects/trials/trial-devices'
 
@@ -44,7 +45,8 @@ export function useNearbyDevices() {
   )
   const shown = computed(() => list.items.value.filter(DEVICE_FILTERS[filter.value]))
 
-  const { busy: locating, run: locate } = useAction(async () => {
+  const { busy: locating, run: locate } = useAction(async (isAsked = false) => {
+    if (isAsked) await askToBeFound()
     await getLocationCompat({
       success: ({ latitude, longitude }) => {
         place.value = { latitude, longitude }

@@ -10,7 +10,7 @@ import { brandOf } from '@/subjects/brands/brand'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getGcj02Location, type Coordinates } from '@/utils/location'
-import { showPlace } from '@/utils/location/place'
+import { askToBeFound, showPlace } from '@/utils/location/place'
 import { callPlatform } from '@/utils/platform'
 import { lookThrough, measured, storePlace, STORE_FILTERS, type StoreFilter, type StorePlace } from './store-place'
 
@@ -41,7 +41,8 @@ export function useStoresMap() {
   /** Nobody is offered what no store of the brand has. */
   const filters = computed(() => STORE_FILTERS.filter((name) => name !== 'vip' || all.value.some(({ hasMemberDishes }) => hasMemberDishes)))
 
-  const { busy: isLocating, run: locate } = useAction(async () => {
+  const { busy: isLocating, run: locate } = useAction(async (isAsked = false) => {
+    if (isAsked) await askToBeFound()
     try {
       const { latitude, longitude } = await getGcj02Location()
       ownPlace.value = { latitude, longitude }
