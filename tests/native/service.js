@@ -319,6 +319,7 @@ globalThis.plus = partly({
     pick(done, _failed, { sizeType = [] }) {
       // Nobody else wants them as they are.
       tell('say', 'album')
+      needs('READ_MEDIA_IMAGES', 'the album')
       if (sizeType.join() === 'original') needs('ACCESS_MEDIA_LOCATION', 'the places where photos were taken')
       setTimeout(done, 0, { files: [PHOTO] })
     },
