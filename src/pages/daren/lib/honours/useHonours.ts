@@ -8,6 +8,7 @@ import { useRowAction } from '@/composables/useRowAction'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { flagIn, withoutNulls } from '@/utils/fields'
+import { orTurnedAway } from '../turned-away'
 import { badgesOf, type Badge } from './honours'
 
 const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
@@ -16,7 +17,9 @@ const say = textsOf('darenAchievementPage')
 export function useHonours() {
   const achievements = useRecord(
     async () => {
-      const answer = bodyOf(await darenApi.getDarenAchievements()) as {
+      const found = await orTurnedAway(darenApi.getDarenAchievements())
+      if (!found) return undefined
+      const answer = bodyOf(found) as {
         list?: CreatorAchievement[]
         achievements?: CreatorAchievement[]
         stats?: Partial<AchievementStats>
