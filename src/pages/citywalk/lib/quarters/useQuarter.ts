@@ -79,6 +79,8 @@ export function useQuarter() {
       if (!place) return
       const { message } = bodyOf(await citywalkApi.checkInAtZone(key.value, place))
       showToast(message || say('checkinTitle'), { done: true })
+      // Not every server says how the member stands.
+      standing.value = { total: 0, ...standing.value, checked_today: true }
       await Promise.all([loadStanding(), after()])
     },
     { unsaid: 'citywalkDetail.checkinFailed', reread: loadStanding },

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { clearSession, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, recordOf } from '@/utils/fields'
+import { numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -46,7 +46,12 @@ export function useRouteForm() {
     state: spotsState,
     open: readSpots,
     reload: reloadSpots,
-  } = useRecord(async (zone_key: string) => extractList<RouteSpotOption>(await tripRouteApi.getRouteSpots({ zone_key, limit: 40 })))
+  } = useRecord(async (zone_key: string) =>
+    rowsOf(extractList<RouteSpotOption>(await tripRouteApi.getRouteSpots({ zone_key, limit: 40 }))).map((spot) => ({
+      ...spot,
+      spot_id: numberIn(spot, 'spot_id'),
+    })),
+  )
   /** Another quarter may be chosen while its places load: that choice holds. */
   async function choose(quarter: string, picked: number[] = []): Promise<void> {
     Object.assign(form, { quarter, picked })
@@ -97,7 +102,7 @@ export function useRouteForm() {
     try {
       const { draft, message } = bodyOf(await tripRouteApi.draftRoute(FROM_FOOTPRINTS))
       const found = recordOf(draft)
-      const ids = Array.isArray(found.spot_ids) ? found.spot_ids : []
+      const ids = Array.isArray(found.spot_ids) ? found.spot_ids.map(Number) : []
       if (ids.length) await take(found, ids)
       else advice.value = String(message || sayOfForm('noFootprints'))
     } catch (error) {
