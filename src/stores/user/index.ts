@@ -59,7 +59,8 @@ const emptyUserInfo = (): UserInfo => ({
 /** What a server leaves out or empty has the form that pages expect. */
 function filled(member: object | null = {}): UserInfo {
   const knownMember: UserInfo = { ...emptyUserInfo(), ...withoutNulls({ ...member }) }
-  return { ...knownMember, id: knownMember.id || (knownMember as { user_id?: number }).user_id }
+  const { id, user_id, credit_score } = knownMember as UserInfo & { user_id?: number; credit_score?: UserInfo['credit_score'] | number }
+  return { ...knownMember, id: id || user_id, credit_score: typeof credit_score === 'number' ? { credit_score } : credit_score }
 }
 
 interface UnlockedItem {
