@@ -11,3 +11,6 @@ export const isSignedToday = (status: Foreign<SigninStatus>): boolean =>
 /** Refused because it was done before, which is what the member wanted. */
 export const isSignedAlready = (error: unknown): boolean =>
   isRefused(error, SIGNIN_REFUSED.already) || /已经?签到/.test((error as Error | null)?.message ?? '')
+
+/** A refusal may come inside the answer, of which the client has not told; a success may say nothing. */
+export const isRefusedWithin = (answer?: { code?: unknown } | null): boolean => Number(answer?.code ?? 200) !== 200

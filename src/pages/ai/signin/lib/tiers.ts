@@ -1,7 +1,7 @@
 /** The rewards of a streak as cards: what each is worth, how far the member is, and whether it waits to be claimed. */
 import { bodyOf } from '@/api/helpers'
 import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const FIRE = '#EA580C'
@@ -27,8 +27,8 @@ export function readTiers(answer: Partial<SigninRewards> | { data?: Partial<Sign
   tiers: SigninRewardTier[]
   streak: number
 } {
-  const { continuous_rewards, milestones, current_streak } = bodyOf(answer)
-  return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: Number(current_streak) || 0 }
+  const { continuous_rewards, milestones, current_streak, continuous_days } = bodyOf(answer)
+  return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: numberOf(current_streak, continuous_days) }
 }
 
 export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>): TierCard[] {

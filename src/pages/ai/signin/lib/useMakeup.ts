@@ -9,6 +9,7 @@ import { countIn, figureIn, numberOf, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { isRefusedWithin } from '@/subjects/tasks/signin'
 
 const say = textsOf('signinMakeupPage')
 
@@ -66,8 +67,7 @@ export function useMakeup() {
       isConfirming.value = false
       const dates = [...selected.value]
       const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
-      // A refusal may come inside the answer, of which the client has not told.
-      if ((answer?.code ?? 200) !== 200) {
+      if (isRefusedWithin(answer)) {
         showToast(answer?.message || say('failToast'))
         return load()
       }

@@ -10,6 +10,7 @@ import { figureIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
+import { isRefusedWithin } from '@/subjects/tasks/signin'
 import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
@@ -63,8 +64,7 @@ export function useRewardCentre() {
     isClaiming = true
     try {
       const answer = await whileLoading(t('signinRewardPage.claiming'), send)
-      // A success may say nothing; a refusal may come inside the answer.
-      if ((answer?.code ?? 200) !== 200) throw new Error(answer?.message)
+      if (isRefusedWithin(answer)) throw new Error(answer?.message)
       if (centre.balance !== undefined) tellBalance((centre.balance += reward.points))
       reward.claimed = true
       reward.can_claim = false
