@@ -61,6 +61,7 @@ defineTexts({
     tooFew: ['满 {least} 枚可提现的金蛋才能提，还差 {n} 枚', 'You need {least} withdrawable gold eggs: {n} to go'],
     notInstant: ['非即时到账', 'not instant'],
     vipOnlyDenyDefault: ['你的等级还不能提现', "Your level can't withdraw yet"],
+    vipWhoMay: ['{name}可以提现', '{name} members can withdraw'],
     todayLimitToast: ['今天的提现额度用完了', "You've reached today's limit"],
     monthLimitToast: ['超过这个月的提现额度了', "That's over this month's limit"],
     withdraw: ['提现多少金蛋', 'Withdraw gold eggs'],
