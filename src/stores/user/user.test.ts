@@ -150,5 +150,9 @@ test('figures are read with care', async () => {
   await Promise.all([store.fetchFeatureFlags(), store.fetchGrowthPanel(), store.fetchGrowthPanel()])
   expect([store.isFeatureEnabled('a'), store.isFeatureEnabled('b')]).toEqual([false, true])
   expect([store.growthValue, store.levelName, store.creditScoreText]).toEqual([7, '铜', '-'])
+
+  platform.api({ 'GET /user/profile': { credit_score: 86 } })
+  await store.getUserProfile()
+  expect(store.creditScore).toBe(86)
   expect(platform.requests.filter(({ path }) => path === '/user/growth-panel')).toHaveLength(1)
 })
