@@ -94,6 +94,7 @@ defineTexts({
     monthHot: ['月热销 {n} 件', '{n} sold in a month'],
     certificates: ['营业执照和证书', 'Licence and certificates'],
     reviews: ['{n} 条评价', '{n} {n:review|reviews}'],
+    average: ['{n} 人打分，平均 {score} 分', '{score} on average, from {n} {n:rating|ratings}'],
     write: ['写评价', 'Write a review'],
     rating: ['总体', 'Overall'],
     hint: ['说说你的感受', 'What was it like?'],
