@@ -75,7 +75,9 @@ defineTexts({
     left: ['剩 {n} 份', '{n} left'],
     held: ['已领取', 'Collected'],
 
-    tableGift: ['到店入座，送{name}', 'At the table: {name}'],
+    tableGift: ['到店入座就送', 'For guests at a table'],
+    followMp: ['关注公众号', 'Follow WeChat OA'],
+    addWework: ['添加企微', 'Add WeCom'],
     ownEggs: ['我的金蛋', 'My gold eggs'],
     ownCoupons: ['这里能用 {n} 张券', '{n} {n:coupon|coupons} to use here'],
     memberDishesTitle: ['会员菜', "Members' dishes"],

@@ -91,11 +91,18 @@ function modulesOf(brand: Foreign<BrandRecord>): Module[] {
   return [...new Set([...order, ...MODULES])].filter((name) => !hidden.has(name))
 }
 
+/** Some brands pay for staying in touch with them. */
+const TOUCH = [
+  { key: 'mp', title: 'followMp', to: '/pages/user/notification/subscribe' },
+  { key: 'wework', title: 'addWework', to: '/pages/social/private-domain/scan' },
+] as const
+
 export function diningHome(answer: BrandHomeRecord) {
   const body: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(answer)
   const brand = recordOf(body.brand)
   const gift = recordOf(recordOf(brand.restaurant).table_gift)
   const assets = recordOf(body.assets)
+  const rewards = recordOf(brand.private_rewards)
   return {
     isDining: !!brand.is_dining,
     merchantId: numberIn(brand, 'merchant_id') || numberIn(body, 'merchant_id'),
@@ -103,6 +110,7 @@ export function diningHome(answer: BrandHomeRecord) {
     levelName: textIn(brand, 'member_level_name'),
     assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
     tableGift: { enabled: !!gift.enabled, title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
+    touch: TOUCH.map((way) => ({ ...way, eggs: numberIn(rewards, way.key) })).filter(({ eggs }) => eggs > 0),
     memberDishes: rowsOf(body.member_dishes).map(dishOf).filter(isForMembers),
     redeemProducts: rowsOf(body.redeem_products),
     benefitItems: [...rowsOf(body.coupons).map(couponItem), ...rowsOf(body.digital_benefits).map(digitalItem)] as BenefitSlip[],
