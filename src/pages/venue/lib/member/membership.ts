@@ -33,7 +33,7 @@ export function membershipOf(answer: unknown) {
         textIn(member, 'level_name') ||
         textIn(center.current_level, 'level_name') ||
         (currentLevel(levels, numberIn(member, 'level_value'))?.level_name ?? ''),
-      growth: numberIn(member, 'growth'),
+      growth: numberIn(member, 'growth', 'growth_value'),
       growth_value: numberIn(member, 'growth_value', 'growth'),
       join_time: textIn(member, 'join_time'),
     },

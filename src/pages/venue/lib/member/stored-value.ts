@@ -50,17 +50,20 @@ export function readAccount(record: Foreign<StoredValueAccount>): StoredValue {
   }
 }
 
-export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage => ({
-  id: numberIn(record, 'id'),
-  pay: countIn(record, 'pay_amount', 'price'),
-  total: numberIn(record, 'total_amount'),
-  bonus: numberIn(record, 'bonus_amount'),
-  eggs: numberIn(record, 'bonus_integral'),
-  benefits: Array.isArray(record.benefits) ? record.benefits.map(String) : [],
-  isRecommended: flagIn(record, 'recommended', 'is_recommended'),
-  isRefundable: presentIn(record, 'refundable') === undefined || flagIn(record, 'refundable'),
-  isPreview: false,
-})
+export function readPackage(record: Foreign<StoredValuePackage>): ValuePackage {
+  const [pay, bonus] = [countIn(record, 'pay_amount', 'price'), numberIn(record, 'bonus_amount')]
+  return {
+    id: numberIn(record, 'id'),
+    pay,
+    total: numberIn(record, 'total_amount') || pay + bonus,
+    bonus,
+    eggs: numberIn(record, 'bonus_integral'),
+    benefits: Array.isArray(record.benefits) ? record.benefits.map(String) : [],
+    isRecommended: flagIn(record, 'recommended', 'is_recommended'),
+    isRefundable: presentIn(record, 'refundable') === undefined || flagIn(record, 'refundable'),
+    isPreview: false,
+  }
+}
 
 export const readEntry = (record: Foreign<StoredValueTransaction>): ValueEntry => ({
   id: numberIn(record, 'id'),
