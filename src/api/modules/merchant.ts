@@ -371,7 +371,7 @@ export interface ShopDashboard {
   core_metrics: Record<'total_revenue' | 'total_eggs' | 'total_orders' | 'active_users' | 'conversion_rate', number> &
     Moving<'revenue' | 'orders' | 'users' | 'conversion'>
   task_metrics: Record<'completion_rate' | 'avg_reward' | 'user_engagement' | 'roi', number>
-  top_products: { id: number; name: string; sales: number; amount: number; eggs: number }[]
+  top_products: { id: number; name: string; sales: number; amount?: number; eggs?: number }[]
   user_levels: { name: string; count: number }[]
   user_activity: Record<'high' | 'medium' | 'low', number>
   revenue_data: Record<'today' | 'week' | 'month', number> & Moving<'today' | 'week' | 'month'>

@@ -55,13 +55,18 @@ const SOURCES: Record<string, Source> = {
   },
   activity: {
     load: ({ merchant_id }) => brandApi.getBrandActivities({ merchant_id, page: 1, limit: MOST }),
-    card: (row) => ({
-      activity_id: numberIn(row, 'id', 'activity_id'),
-      title: textIn(row, 'title', 'name'),
-      cover: pictureIn(row),
-      activity_type: textIn(row, 'activity_type', 'type'),
-      type_label: textIn(row, 'type_label', 'type_name', 'activity_type', 'type'),
-    }),
+    card(row) {
+      const type_label = textIn(row, 'type_label', 'type_name', 'activity_type', 'type')
+      return {
+        activity_id: numberIn(row, 'id', 'activity_id'),
+        title: textIn(row, 'title', 'name'),
+        cover: pictureIn(row),
+        activity_type: textIn(row, 'activity_type', 'type'),
+        type_label,
+        // Of one without a kind it says when it begins.
+        ...(!type_label && { desc: textIn(row, 'start_time') }),
+      }
+    },
   },
   trial: {
     load: () => trialApi.getMyApplications({ limit: MOST }),

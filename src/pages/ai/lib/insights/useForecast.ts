@@ -17,12 +17,14 @@ const isKind = (kind: unknown): kind is ForecastKind => KINDS.includes(kind)
 export function useForecast() {
   const kind = ref<ForecastKind>('points')
   const period = ref<Period>('week')
-  const warnings = shallowRef<ChurnWarning[]>([])
+  /** Unknown without an answer: nobody can say then that all is well. */
+  const warnings = shallowRef<ChurnWarning[]>()
 
   const loadWarnings = async () => {
     const answer = extractList<ChurnWarning>(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+    const known = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
     // A server may warn in ways of its own.
-    warnings.value = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
+    warnings.value = known.length || !answer.length ? known : undefined
   }
 
   const { record, state, open } = useRecord(

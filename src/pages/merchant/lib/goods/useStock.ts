@@ -8,6 +8,7 @@ import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { showToast, writeDialog } from '@/utils/dialog'
+import { presentIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { whileLoading } from '@/utils/request'
@@ -30,9 +31,11 @@ const say = textsOf('merchantInventoryPage')
 export function useStock() {
   const keyword = ref('')
   const filter = ref('all')
-  const { record: figures, open: readFigures } = useRecord(
-    async () => bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 }))) as Partial<StockFigures>,
-  )
+  const { record: figures, open: readFigures } = useRecord(async () => {
+    const answer: Partial<StockFigures> = bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 })))
+    // Some servers send the list alone, which counts nothing.
+    return presentIn(answer, 'total', 'low_stock', 'out_of_stock', 'total_value') === undefined ? undefined : answer
+  })
   // Colleagues change them too.
   const { refresh } = useRefreshOnShow(readFigures, { mount: false })
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
