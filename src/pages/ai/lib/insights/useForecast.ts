@@ -22,9 +22,9 @@ export function useForecast() {
 
   const loadWarnings = async () => {
     const answer = extractList<ChurnWarning>(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
-    const known = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
+    const knownWarnings = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
     // A server may warn in ways of its own.
-    warnings.value = known.length || !answer.length ? known : undefined
+    warnings.value = knownWarnings.length || !answer.length ? knownWarnings : undefined
   }
 
   const { record, state, open } = useRecord(
