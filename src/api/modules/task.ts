@@ -457,7 +457,15 @@ export const taskApi = {
       showLoading: false,
       silentFail: true,
     }),
-  browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/browse-report`, body),
+  /** On the way to the page: nobody waits for it or hears of it. */
+  browseReport: (taskId: Id, body: { page_url?: string }) =>
+    requestClient.request<Done>({
+      url: encodePath`/tasks/${taskId}/browse-report`,
+      method: 'POST',
+      data: body,
+      showLoading: false,
+      silentFail: true,
+    }),
   submitProof: (taskId: Id, body: object) => requestClient.post<Partial<TaskVerification>>(encodePath`/tasks/${taskId}/proof`, body),
   recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/share-record`, body),
   manualVerifyTask,
