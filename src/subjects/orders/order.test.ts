@@ -29,8 +29,8 @@ it.each<[string, object, object]>([
   ],
   [
     'with a sum and the things alone',
-    { order_id: 'D2026', order_no: 'A1', total_amount: 500, items: [{ title: '伞', integral: 500 }] },
-    { id: 'D2026', product_name: '伞', integral_amount: 500, items: [{ name: '伞', quantity: 1, points: 500 }] },
+    { order_id: 'D2026', order_no: 'A1', quantity: 2, total_amount: 500, items: [{ title: '伞', integral: 250 }] },
+    { id: 'D2026', product_name: '伞', integral_amount: 500, items: [{ name: '伞', quantity: 2, points: 250 }] },
   ],
   [
     'paid with money, whose sum is no sum of eggs',

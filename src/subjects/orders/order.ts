@@ -35,7 +35,9 @@ export function toOrder(rawOrder: object) {
   const record = rawOrder as PlainRecord
   const text = (...names: string[]) => textOf(...names.map((name) => record[name]))
   const number = (...names: string[]) => numberOf(...names.map((name) => record[name]))
-  const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
+  const rows = rowsOf(record.items as PlainRecord[])
+  // Of a single thing, the order itself may tell how many there are.
+  const items = rows.map((row) => itemOf(rows.length === 1 ? { quantity: number('quantity', 'num'), ...row } : row))
   const isNamed = (...names: string[]) => presentIn(record, ...names) !== undefined
   const cash_amount = number(...CASH_SUMS)
   const order = {
