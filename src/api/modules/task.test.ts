@@ -17,7 +17,7 @@ it('calls tasks, sign-in and home as agreed', async () => {
     getTaskDetail: [[4, true], 'GET /tasks/detail/4'],
     getVerifyAssets: [[4], 'GET /tasks/4/verify-assets'],
     verifyTask: [[4, record], 'POST /tasks/4/verify', record],
-    browseReport: [[4, record, { silentFail: true, showLoading: false }], 'POST /tasks/4/browse-report', record],
+    browseReport: [[4, record], 'POST /tasks/4/browse-report', record, { silentFail: true, showLoading: false }],
     submitProof: [[4, record], 'POST /tasks/4/proof', record],
     recordTaskShare: [[4, record], 'POST /tasks/4/share-record', record],
     getTaskComments: [[4, record], 'GET /tasks/4/comments', record],
