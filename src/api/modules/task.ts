@@ -212,6 +212,7 @@ export interface TaskComment {
   images?: string[]
   liked?: Flag
   like_count?: number
+  view_count?: number
   created_at: string
   // Only in some answers, or the same under other names
   avatar?: unknown

@@ -82,6 +82,8 @@ defineTexts({
     share: ['分享', 'Share'],
 
     reviews: ['大家怎么说', 'What others say'],
+    reviewViews: ['看过 {n}', 'Views {n}'],
+    reviewLikes: ['赞 {n}', 'Likes {n}'],
     allReviews: ['看全部评价', 'All reviews'],
     noReviews: ['还没有人评价', 'No reviews yet'],
     review: ['写评价', 'Write a review'],

@@ -7,12 +7,15 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { type Foreign } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
+import { shortCount } from '@/utils/short-count'
 
 export function commentOf(answer: Foreign<TaskComment>) {
   const scores = (['score_difficulty', 'score_like', 'score_reward'] as const).map((name) => Number(answer[name]) || 0)
+  /** Whoever gave one score alone has not given the other 0; how hard it was is no praise or blame. */
+  const praise = scores.slice(1).filter((score) => score > 0)
   const content = String(answer.content ?? '')
   return {
     id: Number(answer.id),
@@ -22,8 +25,14 @@ export function commentOf(answer: Foreign<TaskComment>) {
     segs: tokenizeEmoji(content),
     images: Array.isArray(answer.images) ? (answer.images as string[]) : [],
     hasScore: scores.some((score) => score > 0),
-    stars: Math.round((scores[1]! + scores[2]!) / 2),
-    timeStr: sayAgo(answer.created_at),
+    stars: Math.round(praise.reduce((sum, score) => sum + score, 0) / (praise.length || 1)),
+    timeStr: [
+      sayAgo(answer.created_at),
+      numberOf(answer.view_count) && t('taskDetailPage.reviewViews', { n: shortCount(numberOf(answer.view_count)) }),
+      numberOf(answer.like_count) && t('taskDetailPage.reviewLikes', { n: shortCount(numberOf(answer.like_count)) }),
+    ]
+      .filter(Boolean)
+      .join(' · '),
   }
 }
 export type TaskReview = ReturnType<typeof commentOf>
