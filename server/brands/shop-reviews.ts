@@ -11,31 +11,31 @@ const ON_WALKS = `store s JOIN food_review r ON r.shop_id IN (s.id, (SELECT rest
 /** Not everybody says more than one figure. */
 const PARTS = 'COALESCE(r.taste_score, r.rating), COALESCE(r.service_score, r.rating), r.rating'
 
-/** In SQL. Whoever does not want to be named has no name here either. */
+/** In SQL. Whoever does not want to be named, and so `is_hidden`, has no name here either. */
 export const SHOP_REVIEWS = `(
   SELECT r.id, r.brand_id, r.member_id, r.rating, r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '' AS goods, '[]' AS tags,
-      r.rating AS quality, r.rating AS service, r.rating AS reputation
+      r.rating AS quality, r.rating AS service, r.rating AS reputation, 0 AS is_hidden
     FROM store_review r JOIN member m ON m.id = r.member_id
-  UNION ALL SELECT r.id + ${GOODS_FROM}, o.brand_id, r.member_id, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER),
-      TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), IIF(r.anonymous, '', m.avatar), o.name, r.tags, r.quality, r.service, r.reputation
-    FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
+  UNION ALL SELECT r.id + ${GOODS_FROM}, p.brand_id, r.member_id, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER),
+      TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), IIF(r.anonymous, '', m.avatar), o.name, r.tags, r.quality, r.service, r.reputation, r.anonymous
+    FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' JOIN purchase o ON o.id = r.order_id JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0
   UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, r.member_id, CAST(ROUND(r.rating) AS INTEGER), r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '', '[]',
-      ${PARTS}
+      ${PARTS}, 0
     FROM ${ON_WALKS} JOIN member m ON m.id = r.member_id)`
 
 /**
  * In SQL, the order of such reviews `r`: the latest first, but nobody's second one before what others say. What has no name is
  * ordered apart, or it would move with what its writer says under theirs.
  */
-export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id, r.nickname = '' ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
+export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id, r.is_hidden ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
 
-/** What they come to in figures, for sums over many shops: read without names and words. Store 0 is the shop as a whole. */
+/** What they come to in figures, for sums and for their order: read from indexes, without names and words. Store 0 is the shop as a whole. */
 export const SHOP_SCORES = `(
-  SELECT brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation FROM store_review
-  UNION ALL SELECT p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
+  SELECT id, brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation, 0 AS is_hidden FROM store_review
+  UNION ALL SELECT r.id + ${GOODS_FROM}, p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation, r.anonymous
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0
-  UNION ALL SELECT s.brand_id, s.id, r.member_id, r.created_at, r.rating, ${PARTS} FROM ${ON_WALKS})`
+  UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, s.id, r.member_id, r.created_at, r.rating, ${PARTS}, 0 FROM ${ON_WALKS})`
 
 /**
  * In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. One that

@@ -131,7 +131,7 @@ const TAGS = `
     name TEXT NOT NULL, post_id INTEGER NOT NULL, member_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL DEFAULT 0,
     is_listed INTEGER NOT NULL DEFAULT 0, likes INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (name, post_id)) WITHOUT ROWID;
   CREATE INDEX post_tag_post ON post_tag (post_id);
-  CREATE INDEX post_tag_listed ON post_tag (name, member_id, created_at, likes) WHERE is_listed;
+  CREATE INDEX post_tag_listed ON post_tag (name, member_id, created_at, likes, is_listed) WHERE is_listed;
   CREATE TRIGGER post_written AFTER INSERT ON post BEGIN ${ADD_TAGS} END;
   CREATE TRIGGER post_changed AFTER UPDATE OF tags, review, parent_id, created_at ON post BEGIN
     DELETE FROM post_tag WHERE post_id = OLD.id;

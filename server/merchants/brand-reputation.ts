@@ -16,7 +16,7 @@ interface Scores {
 }
 
 /** In SQL, of such a review `r`. */
-export const IS_HEARD = `(r.nickname = '' OR ${notBlocked('r.member_id')})`
+export const IS_HEARD = `(r.is_hidden OR ${notBlocked('r.member_id')})`
 /**
  * In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. What has
  * no name stays: by going it would tell whose it is.

@@ -295,7 +295,7 @@ export default defineFamily({
       images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
       reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX product_review_member ON product_review (member_id);
-    CREATE INDEX product_review_product ON product_review (product_id, deleted_at, anonymous, member_id, overall, quality, service, reputation);
+    CREATE INDEX product_review_product ON product_review (product_id, deleted_at, anonymous, member_id, overall, quality, service, reputation, created_at);
   `,
   personal: { product_review: { images: [] } },
   firstData: (now) => ({

@@ -8,7 +8,7 @@ import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
-import { EACH_GUEST_FIRST, SHOP_REVIEWS } from '../shop-reviews'
+import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../shop-reviews'
 import { tellReview } from '../../messages/shop-notices'
 import { plainWords } from '../../shared/plain-words'
 import { worksFor } from '../../staff/staff'
@@ -24,6 +24,30 @@ interface ReviewRow {
   likes: number
   liked: number
   created_at: number
+}
+
+type ReviewPlace = Record<'id' | 'brand_id' | 'member_id', number>
+
+/** Names and words are read only of those that are shown. */
+function reviewRecord(db: Database, place: ReviewPlace, me: number) {
+  const { id, rating, nickname, avatar, content, images, tags, created_at, likes, liked } = db.one<ReviewRow>(
+    `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
+        EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
+      FROM ${SHOP_REVIEWS} r WHERE r.id = :id AND r.brand_id = :brand_id AND r.member_id = :member_id`,
+    { ...place, me },
+  )!
+  return {
+    id,
+    rating,
+    // Whoever only ticked something has said it too.
+    content: plainWords(content || (JSON.parse(tags) as string[]).join('，')),
+    username: nickname,
+    user_avatar: avatar,
+    images: JSON.parse(images) as string[],
+    created_at: timeText(created_at),
+    liked: !!liked,
+    like_count: likes,
+  }
 }
 
 function permission(db: Database, brandId: number, memberId: number) {
@@ -48,26 +72,13 @@ export default defineFamily({
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
       const { db, input, visitorId: me = 0 } = call
       const { id } = namedBrand(call)
-      const reviewsSql = `FROM ${SHOP_REVIEWS} r WHERE r.brand_id = :id AND ${IS_HEARD}`
+      const reviewsSql = `FROM ${SHOP_SCORES} r WHERE r.brand_id = :id AND ${IS_HEARD}`
       const page = listPage(
         db,
-        `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
-            EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
-          ${reviewsSql} ORDER BY ${EACH_GUEST_FIRST}`,
+        `SELECT r.id, r.brand_id, r.member_id ${reviewsSql} ORDER BY ${EACH_GUEST_FIRST}`,
         { id, me },
         input.page(),
-        ({ id, rating, nickname, avatar, content, images, tags, created_at, likes, liked }: ReviewRow) => ({
-          id,
-          rating,
-          // Whoever only ticked something has said it too.
-          content: plainWords(content || (JSON.parse(tags) as string[]).join('，')),
-          username: nickname,
-          user_avatar: avatar,
-          images: JSON.parse(images) as string[],
-          created_at: timeText(created_at),
-          liked: !!liked,
-          like_count: likes,
-        }),
+        (place: ReviewPlace) => reviewRecord(db, place, me),
         // Without their order, which takes longer than counting them.
         `SELECT COUNT(*) ${reviewsSql}`,
       )

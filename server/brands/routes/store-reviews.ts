@@ -32,8 +32,8 @@ export default defineFamily({
     CREATE TABLE store_review (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
       created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, is_unseen INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX store_review_store ON store_review (store_id, created_at);
-    CREATE INDEX store_review_rating ON store_review (brand_id, rating);
+    CREATE INDEX store_review_store ON store_review (store_id, member_id, rating, created_at, is_unseen);
+    CREATE INDEX store_review_guest ON store_review (brand_id, member_id, rating, created_at, store_id);
     CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
   `,
   personal: { store_review: { images: [] } },

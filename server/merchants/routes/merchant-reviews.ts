@@ -89,10 +89,10 @@ export default defineFamily({
       const brandId = askedBrandId || ownBrandId
       // The shop itself reads all, the latest first, whoever wrote it.
       const [reviewsSql, order] = brandId === ownBrandId ? [SHOP_REVIEWS, 'r.created_at DESC, r.id DESC'] : [SAID, EACH_GUEST_FIRST]
+      const chosenSql = `FROM ${reviewsSql} r WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'}`
       const page = listPage(
         db,
-        `SELECT * FROM ${reviewsSql} r
-          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${order}`,
+        `SELECT * ${chosenSql} ORDER BY ${order}`,
         { brandId, me: call.visitorId ?? 0 },
         input.page(20),
         ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({
@@ -107,6 +107,8 @@ export default defineFamily({
           tags: [goods, ...(JSON.parse(tags) as string[])].filter(Boolean),
           created_at: timeText(created_at),
         }),
+        // Without their order, which takes longer than counting them.
+        `SELECT COUNT(*) ${chosenSql}`,
       )
       return { ...page, ...(page.total && { stats: statsOf(db, brandId) }) }
     }),
