@@ -26,9 +26,8 @@ export const looksSigned = (sign: string) => /^[0-9a-f]{64}$/.test(sign)
 export const signatureCheck = (key: string, db: Database) => (request: SignedRequest, now: number) => {
   if (!looksSigned(request.sign) || !timingSafeEqual(Buffer.from(request.sign), Buffer.from(signatureOf(key, request))))
     refuse(REFUSED.notAllowed, '请求签名无效', 403)
-  if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW)
-    refuse(REFUSED.notAllowed, '请求已过期，请检查手机时间', 403)
-  // A request dated ahead stays acceptable for longer than one dated now.
-  if (!/^[0-9a-f]{32}$/.test(request.nonce) || !isFirstUse(db, request.nonce, now + 2 * WINDOW))
+  const signedAt = Number(request.time) * 1000
+  if (!/^\d+$/.test(request.time) || Math.abs(signedAt - now) > WINDOW) refuse(REFUSED.notAllowed, '请求已过期，请检查手机时间', 403)
+  if (!/^[0-9a-f]{32}$/.test(request.nonce) || !isFirstUse(db, request.nonce, signedAt + WINDOW))
     refuse(REFUSED.notAllowed, '请求已提交，请勿重复发送', 403)
 }
