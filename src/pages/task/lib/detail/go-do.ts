@@ -10,7 +10,7 @@ import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
 import { settingsOf } from '@/subjects/tasks/task'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
-import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, type TaskDetail } from './task-state'
+import { isBrandTask, isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, type TaskDetail } from './task-state'
 
 const USUAL_STAY = 15
 const BROWSE_TYPES = ['browse', 'daily', 'weekly']
@@ -97,7 +97,7 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
     leave(address, stay)
     return openOtherProgram(resolution, address)
   }
-  if (!address) return task.platform_task_id ? void complete() : misconfigured()
+  if (!address) return task.platform_task_id || isBrandTask(task) ? void complete() : misconfigured()
   // The page is not in this build: the navigation would be refused without a word.
   if (address.startsWith('/pages/') && !canOpen(address)) return misconfigured()
   // Nobody waits for it: the member is on the way. But without it the server does not count the stay.

@@ -24,6 +24,9 @@ export const isLoginTask = (task: TaskDetail) =>
 /** Done on the completion page, without a target of their own. */
 export const isPageTask = (task: TaskDetail) => task.verify_mode === 'share_verify' || task.task_type === 'share'
 
+/** Done on a page of the task's brand, whether or not the task names it: the completion page knows the way. */
+export const isBrandTask = ({ verify_mode }: TaskDetail) => ['join_membership', 'brand_collect'].includes(verify_mode)
+
 /** Proof is taken from those who joined and have not handed in yet; a server that does not say where they are decides itself. */
 export const isClosed = ({ user_task_status }: Pick<TaskDetail, 'user_task_status'>) =>
   user_task_status !== undefined && Number(user_task_status) !== TASK_STATUS.joined
@@ -56,6 +59,7 @@ export function factsOf(task: TaskDetail) {
       isProofTask(task) ||
       isLoginTask(task) ||
       isPageTask(task) ||
+      isBrandTask(task) ||
       !!task.platform_task_id ||
       resolveTaskTarget(task).mode !== 'missing',
   }
