@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call, type Database, type RowOf, type Values } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { SHOP_SCORES, STORE_SCORES, voicesIn } from './shop-reviews'
+import { SCORED_IN, SHOP_SCORES, STORE_SCORES, voicesIn } from './shop-reviews'
 import { FIRST_RESTAURANT } from '../samples/restaurants'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 import { distance } from '../places/distance'
@@ -99,8 +99,10 @@ export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined)
 
 const toTenths = (rating: number) => Math.round(rating * 10) / 10
 /** What guests give a brand, each with one voice; until somebody has, what it is known for. */
-export const ratingOf = (db: Database, { id, rating }: Pick<Brand, 'id' | 'rating'>): number =>
-  toTenths(db.value<number | null>(`SELECT AVG(rating) FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :id')}`, { id }) ?? rating)
+export function ratingOf(db: Database, { id, rating }: Pick<Brand, 'id' | 'rating'>): number {
+  const average = () => db.value<number | null>(`SELECT AVG(rating) FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :id')}`, { id })
+  return toTenths(db.kept(`rating:${id}`, SCORED_IN, average) ?? rating)
+}
 
 /** What guests give one of its stores, and how many of them; until somebody has, what the brand gets. */
 export function storeRating(db: Database, { id }: Pick<Store, 'id'>, brand: Pick<Brand, 'id' | 'rating'>) {

@@ -37,6 +37,9 @@ export const SHOP_SCORES = `(
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0
   UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, s.id, r.member_id, r.created_at, r.rating, ${PARTS}, 0 FROM ${ON_WALKS})`
 
+/** The tables that they come from. */
+export const SCORED_IN = ['store_review', 'product_review', 'food_review', 'restaurant_claim', 'store']
+
 /**
  * In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. One that
  * nobody runs here stands under its own number.

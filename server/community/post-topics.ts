@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { TopicRecord } from '@/api/modules/content'
 import { defineFamily, listPage, pageFrom, refuse, type Call, type Database, type RowOf } from '../family'
 import { topicRows } from '../samples/topics'
-import { DAY } from '../time'
+import { DAY, MINUTE } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from '../friends/follows'
 import { postRecord } from './post-record'
 import { LISTED, POSTS, type Post } from './posts'
@@ -27,14 +27,20 @@ const topicById = (db: Database, id: number): Topic =>
 
 type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
-export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
-  const counts = db.one<{ posts: number; members: number; recent: number; heat: number }>(
+const countPosts = (db: Database, name: string, now: number, me: number) =>
+  db.one<{ posts: number; members: number; recent: number; heat: number }>(
     `SELECT COALESCE(SUM(posts), 0) AS posts, COUNT(*) AS members, COALESCE(SUM(recent), 0) AS recent,
       CAST(ROUND(COALESCE(SUM(heat), 0)) AS INTEGER) AS heat
     FROM (SELECT COUNT(*) AS posts, SUM(created_at > :since) AS recent, MAX((10 + likes) / (1 + MAX(0, :now - created_at) / ${DAY}.0)) AS heat
       FROM post_tag WHERE name = :name AND is_listed AND ${notBlocked('member_id')} GROUP BY member_id)`,
-    { name, now, since: now - 30 * DAY, me: visitorId ?? 0 },
+    { name, now, since: now - 30 * DAY, me },
   )!
+
+export function topicRecord({ db, visitorId: me = 0, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
+  // Whoever has blocked nobody reads the same as all others.
+  const counts = db.has('SELECT 1 FROM block WHERE member_id = :me', { me })
+    ? countPosts(db, name, now, me)
+    : db.kept(`topic:${name}`, ['post_tag'], () => countPosts(db, name, now, 0), Math.floor(now / MINUTE))
   return {
     id,
     category,
@@ -50,7 +56,7 @@ export function topicRecord({ db, visitorId, now }: Reader, { id, category, name
     // Each day without a word it cools down. Who says much heats it no more than others.
     heat: counts.heat,
     followers_count: followerCount(db, 'topic', id),
-    is_followed: isFollowing(db, visitorId, 'topic', id),
+    is_followed: isFollowing(db, me, 'topic', id),
   }
 }
 

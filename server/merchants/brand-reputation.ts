@@ -2,7 +2,7 @@
 import type { BrandReviewStats } from '@/api/modules/brand'
 import type { Database } from '../family'
 import { DAY } from '../time'
-import { SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../brands/shop-reviews'
+import { SCORED_IN, SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../brands/shop-reviews'
 import { IS_SOLD } from '../orders/order'
 import { NO_SAMPLE, soldBy } from '../products/products'
 import type { Brand } from '../brands/brands'
@@ -28,8 +28,10 @@ const FIGURES = ', AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(servic
 const voices = (condition = '1') => voicesIn(SHOP_SCORES, 'brand_id', condition, FIGURES)
 
 const scores = (db: Database) =>
-  db.all<Scores>(
-    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} GROUP BY brand_id`,
+  db.kept('reputation', SCORED_IN, () =>
+    db.all<Scores>(
+      `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} GROUP BY brand_id`,
+    ),
   )
 
 const rounded = (value: number) => Math.round(value * 10) / 10

@@ -39,42 +39,52 @@ const ALL = `
   FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.category IN ${FOOD} AND ${isRun('b')} AND NOT EXISTS (${OF_A_CLAIM})`
 /** The same figures as on the pages of a store. */
 const SCORE = 'ROUND(10 * AVG(rating)) / 10 AS score, TOTAL(reviews) AS reviews'
-const RATED = `
-  SELECT f.*, given.score, COALESCE(given.reviews, 0) AS reviews
-  FROM (${ALL}) f LEFT JOIN (SELECT store_id, ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', '1')} GROUP BY store_id) given
-    ON given.store_id = IIF(f.store_id, f.store_id, f.id)`
+type Opinion = Pick<Restaurant, 'score' | 'reviews'>
+export type House = Omit<Restaurant, keyof Opinion>
+
+/** Of all stores at once, which takes long to add up. */
+const opinions = (db: Database) =>
+  db.kept('opinions', ['store_review', 'food_review', 'restaurant_claim'], () => {
+    const rows = db.all<Opinion & { store_id: number }>(
+      `SELECT store_id, ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', '1')} GROUP BY store_id`,
+    )
+    return new Map(rows.map(({ store_id, score, reviews }) => [store_id, { score, reviews }]))
+  })
 
 const inQuarter = (restaurant: Restaurant): Restaurant => ({
   ...restaurant,
   zone_key: restaurant.zone_key || (!restaurant.is_guess && quarterAt(restaurant)?.zone_key) || '',
 })
 
+function rated(db: Database, condition: string, values: Record<string, string>): Restaurant[] {
+  const scores = opinions(db)
+  return db
+    .all<House>(`SELECT * FROM (${ALL}) f WHERE ${condition}`, values)
+    .map((house) => inQuarter({ ...house, score: null, reviews: 0, ...scores.get(house.store_id || house.id) }))
+    .sort((one, other) => other.reviews - one.reviews || one.id - other.id)
+}
+
 /** By a part of what is said about them, or all those of a city. The best come first. */
 export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant[] =>
-  db
-    .all<Restaurant>(
-      `${RATED} WHERE (:city = '' OR f.city = :city) AND instr(f.name || f.district || f.cat_group || f.cat || f.dishes, :keyword) > 0
-      ORDER BY score IS NULL, score DESC, reviews DESC, f.id`,
-      { city, keyword },
-    )
-    .map(inQuarter)
+  rated(db, "(:city = '' OR f.city = :city) AND instr(f.name || f.district || f.cat_group || f.cat || f.dishes, :keyword) > 0", {
+    city,
+    keyword,
+  }).sort((one, other) => (other.score ?? 0) - (one.score ?? 0))
 
-export type House = Omit<Restaurant, 'score' | 'reviews'>
 /** Those of a city without what is said about them, which takes long to add up. */
 export const housesIn = (db: Database, city: string) => db.all<House>(`SELECT * FROM (${ALL}) WHERE city = :city`, { city })
 
-export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] =>
-  db.all<Restaurant>(`${RATED} WHERE f.brand_key = :key ORDER BY reviews DESC, f.id`, { key }).map(inQuarter)
+/** Those of which most is said come first. */
+export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] => rated(db, 'f.brand_key = :key', { key })
 
 /** By its own number, or by that of the store which it has become. */
 export function restaurantById(db: Database, id: number): Restaurant {
   const found =
     db.one<Restaurant>(`SELECT * FROM (${ALL}) WHERE id = :id OR store_id = :id ORDER BY id = :id DESC LIMIT 1`, { id }) ??
     refuse(REFUSED.notThere, '门店不存在或已下架')
-  const opinion = db.one<Pick<Restaurant, 'score' | 'reviews'>>(
-    `SELECT ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :shop')}`,
-    { shop: found.store_id || found.id },
-  )
+  const opinion = db.one<Opinion>(`SELECT ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :shop')}`, {
+    shop: found.store_id || found.id,
+  })
   return inQuarter({ ...found, ...opinion })
 }
 
