@@ -1,8 +1,8 @@
 /** What stands on the advertisement of a drama: all of it from the server, or all of it an example. */
-import { OPENS_BY } from '@/api/codes/episode'
+import { OPENS_BY, opensBy } from '@/api/codes/episode'
 import type { DramaDetail, DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { flagIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { shortCount } from '@/utils/short-count'
@@ -51,7 +51,7 @@ export type Advertisement = ReturnType<typeof sampleAdvertisement>
 function nextByVideo(episodes: Foreign<EpisodeRecord>[]): Advertisement['next'] {
   const place = episodes.findIndex((episode) => !flagIn(episode, 'is_free', 'is_unlocked'))
   const next = episodes[place]
-  return next && numberIn(next, 'unlock_type') === OPENS_BY.video
+  return next && opensBy(next.unlock_type) === OPENS_BY.video
     ? { id: numberIn(next, 'id'), no: numberIn(next, 'episode_no', 'episode_number', 'episode') || place + 1 }
     : undefined
 }
@@ -73,7 +73,7 @@ export function readAdvertisement(detail: Foreign<DramaDetail & DramaRecord>): A
       id: numberIn(good, 'id'),
       name: textIn(good, 'name', 'title'),
       image: textIn(good, 'image', 'cover_image'),
-      eggs: numberIn(good, 'integral_price', 'points'),
+      eggs: countIn(good, 'integral_price', 'points'),
       cash: numberIn(good, 'cash_price'),
     })),
     reviews: rowsOf(detail.reviews).map((review) => ({

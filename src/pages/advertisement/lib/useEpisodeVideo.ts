@@ -1,7 +1,7 @@
 /** One video for one episode that nothing else opens: watched to its end it brings ad coins, and the way back. */
 import { reactive } from 'vue'
 import { isRefused } from '@/api/codes'
-import { NO_VIDEO, OPENS_BY } from '@/api/codes/episode'
+import { NO_VIDEO, OPENS_BY, opensBy } from '@/api/codes/episode'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type EpisodeRecord } from '@/api/modules/ad-drama'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -22,8 +22,8 @@ const say = textsOf('advertisementUnlockPage')
 const toast = (key: TextKeys['advertisementUnlockPage'], values?: object) =>
   showToast(say(key, values as Record<string, unknown>), { duration: TOAST_MS })
 
-const isOpen = (episode: EpisodeRecord) => flagIn(episode, 'is_unlocked', 'is_free') || Number(episode.unlock_type) === OPENS_BY.itself
-const needsVideo = ({ unlock_type }: EpisodeRecord) => unlock_type === 'ad' || Number(unlock_type) === OPENS_BY.video
+const isOpen = (episode: EpisodeRecord) => flagIn(episode, 'is_unlocked', 'is_free') || opensBy(episode.unlock_type) === OPENS_BY.itself
+const needsVideo = ({ unlock_type }: EpisodeRecord) => opensBy(unlock_type) === OPENS_BY.video
 
 export function useEpisodeVideo() {
   const page = reactive({

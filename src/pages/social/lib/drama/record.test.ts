@@ -41,14 +41,14 @@ it.each([
 })
 
 it('opens what is free or unlocked, and tells how the others open', () => {
-  const views = [{ unlock_type: 1 }, { is_unlocked: 1, unlock_type: 2 }, { unlock_type: 2 }, { unlock_type: 3, unlock_points: 5 }, {}].map(
-    episodeView,
-  )
+  const ways = [{ unlock_type: 1 }, { is_unlocked: 1, unlock_type: 2 }, { unlock_type: 2 }, { unlock_type: 3, unlock_points: 5 }, {}]
+  const views = [...ways, { unlock_type: 'ad' }].map(episodeView)
   expect(views.map(({ isOpen, byVideo, byEggs, price }) => [isOpen, byVideo, byEggs, price])).toEqual([
     [true, false, false, undefined],
     [true, true, false, undefined],
     [false, true, false, undefined],
     [false, false, true, 5],
     [false, true, true, undefined],
+    [false, true, false, undefined],
   ])
 })

@@ -1,5 +1,5 @@
 /** Dramas and their episodes as pages show them, whatever names the server uses. What it does not say is left out. */
-import { OPENS_BY } from '@/api/codes/episode'
+import { OPENS_BY, opensBy } from '@/api/codes/episode'
 import type { DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
 import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
@@ -97,7 +97,7 @@ export function mediaOf(episode: Foreign<EpisodeRecord>): string {
 const NEWEST = 3
 
 export function episodeView(episode: Foreign<EpisodeRecord>, index: number, all: unknown[]): Episode {
-  const opens = numberIn(episode, 'unlock_type')
+  const opens = opensBy(episode.unlock_type)
   const isFree = flagIn(episode, 'is_free') || opens === OPENS_BY.itself
   return {
     id: numberIn(episode, 'id'),
