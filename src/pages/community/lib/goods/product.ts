@@ -18,8 +18,11 @@ export function renderCommunityDetailHtml({ detail_html, description }: PostProd
     : escapeHtml(source).replaceAll('\n', '<br/>')
 }
 
+/** Posts show the goods of brands' shops: only ours may be others, and say so. */
+export const isMerchant = ({ source }: PostProduct): boolean => source !== 'integral'
+
 /** Where a size or a machine has to be chosen first: the mall's own page asks for it. */
-export const choicePageOf = ({ id, source, skus, fulfillment_type }: PostProduct): string | undefined =>
-  skus?.length || fulfillment_type === 'device_pickup'
-    ? pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source })
+export const choicePageOf = (product: PostProduct): string | undefined =>
+  product.skus?.length || product.fulfillment_type === 'device_pickup'
+    ? pageUrl('/pages/exchange/detail', { id: product.id, source: isMerchant(product) && 'merchant' })
     : undefined

@@ -25,7 +25,7 @@ import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, isRefusal, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
-import { choicePageOf, picturesOf } from './product'
+import { choicePageOf, isMerchant, picturesOf } from './product'
 
 const say = textsOf('exchangeConfirmPage')
 
@@ -137,7 +137,7 @@ export function useExchange() {
       hasLevelPrice,
       balance: Infinity,
       mode: 'standard',
-      isMerchant: goods.record.value!.source === 'merchant',
+      isMerchant: isMerchant(goods.record.value!),
       method: wayOf(goods.record.value!),
       template: templates.find(({ id }) => id === defaultTemplateId) ?? templates[0],
     })
