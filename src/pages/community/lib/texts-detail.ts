@@ -14,6 +14,7 @@ defineTexts({
     toCommunity: ['去社区看看', 'Visit the community'],
     likes: ['获赞 {n}', '{n} {n:like|likes}'],
     comments: ['评论 {n}', '{n} {n:comment|comments}'],
+    product: ['去看看这件商品', 'See this product'],
     forTask: ['为任务「{name}」写的', 'Written for the task "{name}"'],
     creator: ['创作者', 'Creator'],
     tip: ['打赏', 'Tip'],

@@ -28,6 +28,8 @@ export interface ThreadComment extends Words {
   isPinned: boolean
   isLiked: boolean
   likeCount: number
+  /** How many there are, where not all of them came with it; else 0. */
+  replyCount: number
   replies: ThreadReply[]
 }
 
@@ -43,6 +45,12 @@ function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
   }
 }
 
+const repliesOf = ({ replies, reply_count }: CommentRecord): Pick<ThreadComment, 'replies' | 'replyCount'> => {
+  const shown = (Array.isArray(replies) ? replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) }))
+  const count = numberOf(reply_count)
+  return { replies: shown, replyCount: count > shown.length ? count : 0 }
+}
+
 export const commentOf = (record: CommentRecord): ThreadComment => ({
   ...wordsOf(record),
   avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar, record.user?.avatar)),
@@ -52,7 +60,7 @@ export const commentOf = (record: CommentRecord): ThreadComment => ({
   isPinned: flagIn(record, 'is_pinned'),
   isLiked: flagIn(record, 'is_liked'),
   likeCount: countIn(record, 'like_count', 'likeCount'),
-  replies: (Array.isArray(record.replies) ? record.replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) })),
+  ...repliesOf(record),
 })
 
 /** What the member has just said, until the thread is read again. Some servers answer with no more than the eggs for it. */
