@@ -35,6 +35,7 @@ defineTexts({
     phone: ['电话', 'Phone'],
     rating: ['评分', 'Rating'],
     reviews: ['条评价', 'reviews'],
+    reviewsN: ['{n}条评价', '{n} {n:review|reviews}'],
     features: ['特色与服务', 'Features & Services'],
     photos: ['门店环境', 'Photos'],
     copy: ['复制', 'Copy'],

@@ -1,6 +1,6 @@
 /** Novels and their chapters as pages show them. */
 import type { EpisodeRecord, NovelRecord } from '@/api/modules/ad-drama'
-import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
+import { countIn, numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { textLength } from '@/utils/text-length'
 
@@ -13,7 +13,7 @@ export const novelView = (novel: Foreign<NovelRecord>) => ({
   category: textIn(novel, 'category'),
   cover: textIn(novel, 'cover_image'),
   description: textIn(novel, 'description'),
-  chapters: numberIn(novel, 'total_chapters', 'chapter_count'),
+  chapters: countIn(novel, 'total_chapters', 'chapter_count'),
 })
 
 const nameOf = (chapter: Foreign<EpisodeRecord>) =>
