@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { figuresOf, stepIn, timeWords, withStatus } from './flash'
@@ -83,11 +84,14 @@ const payment = (outcome: 'success' | 'fail') => {
   return paid
 }
 
-it('says that a payment is being confirmed, and takes no second one', async () => {
+it.each([
+  [{ my_order: { id: 7, status: ORDER.unpaid } }, 'redirectTo', '/pages/trade/payment/result?order_id=7'],
+  [{}, 'switchTab', '/pages/home/index'],
+] as const)('says that a payment is being confirmed, takes no second one, and of a sale with %j leads on by %s', async (order, way, url) => {
   saveSession('token', { id: 1 })
   const paid = payment('success')
   platform.api({
-    'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' },
+    'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing', ...order },
     'POST /seckill/rush/1': { order_id: 7, order_no: 'N7', consignee: '阿青', phone: '13800000003', address: '小河路 8 号' },
     'POST /seckill/order/pay': { pay_params: till },
     'POST /seckill/order/pay-confirm': fail(REFUSED.notNow, '付款正在确认'),
@@ -110,7 +114,7 @@ it('says that a payment is being confirmed, and takes no second one', async () =
   expect(toasts().at(-1)).toContain('付款正在确认')
   expect([paid.mock.calls.length, sent('/rush/1').length, sent('/pay')[0]!.data]).toMatchObject([1, 1, { phone: '13800000003' }])
   await vi.advanceTimersByTimeAsync(3000)
-  expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trade/payment/result?order_id=7' }])
+  expect(platform.calls(way)).toMatchObject([{ url }])
 })
 
 it('calls off what was not paid, with a new payment for the next try', async () => {

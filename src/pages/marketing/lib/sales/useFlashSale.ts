@@ -19,10 +19,14 @@ import { orderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
+import { within } from '@/utils/within'
 import { clockOf, figuresOf } from './flash'
 import { confirmSale, paySale } from './payment'
 
 const say = textsOf('marketingSeckillDetailPage')
+
+/** So long a member who has paid waits to be led on. */
+const PATIENCE_MS = 3000
 
 export function useFlashSale() {
   let id = ''
@@ -128,9 +132,12 @@ export function useFlashSale() {
       isOrdering.value = false
       if (confirmed) showToast(bodyOf(confirmed.answer).message || say('paySuccessToast'), { done: true })
       else showToast(t('salePayment.confirming'), { duration: 3000 })
+      // Not every server keeps it among the orders: where it does, the sale names it now.
+      await within(PATIENCE_MS, reload())
+      const toOrder = sale.value?.my_order && pageUrl('/pages/trade/payment/result', { order_id: order.id })
       // Locked until the page has gone: what is paid for is not paid for again.
       await leave(
-        () => openPage(pageUrl('/pages/trade/payment/result', { order_id: order.id }), { replace: true }),
+        () => (toOrder ? openPage(toOrder, { replace: true }) : openPage('/pages/home/index')),
         confirmed ? 1200 : 3000,
       )
     } catch (error) {
