@@ -65,8 +65,8 @@ export const birthdayReceipt = ({
   token: gift_token,
 })
 
-/** "1998-05-21" or "05-21", without the year. */
+/** "1998-05-21", also with a time behind it, or "05-21", without the year. */
 export function sayBirthday(day = ''): string {
-  const [month, date] = day.slice(-5).split('-').map(Number)
+  const [, month, date] = (/(\d{1,2})-(\d{1,2})(?=$|[ T])/.exec(day) ?? []).map(Number)
   return month && date ? t('common.monthDay', { m: monthWord(month), d: date }) : ''
 }

@@ -56,6 +56,12 @@ export const hotDrama = (drama: DramaRecord, index: number): DramaRankItem => ({
   views: drama.play_count ? say('viewsUnit', { n: shortCount(drama.play_count) }) : '',
 })
 
+/** Some servers send only the key of a kind. */
+function kindOf({ category_name, category }: DramaRecord): string | undefined {
+  const [, word] = DRAMA_CATEGORY_TABS.find(([key]) => key === category) ?? []
+  return category_name || (word ? t(word) : category)
+}
+
 /** The first is what most people watch, the third is new here. */
 const BADGES: Record<number, string> = { 0: 'HOT', 2: 'NEW' }
 
@@ -65,7 +71,7 @@ export const dramaCard = (drama: DramaRecord, index: number): DramaCardItem => (
   cover: drama.cover || drama.cover_image,
   badge: BADGES[index],
   episodes: drama.total_episodes ? say('episodesUnit', { n: drama.total_episodes }) : '',
-  facts: filled(drama.category_name || drama.category, drama.rating && say('scoreUnit', { n: drama.rating })),
+  facts: filled(kindOf(drama), drama.rating && say('scoreUnit', { n: drama.rating })),
   free: drama.free_episodes ? say('freeEpisodesUnit', { n: drama.free_episodes }) : '',
 })
 

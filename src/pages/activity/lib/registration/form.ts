@@ -38,7 +38,7 @@ function statusIn({ time_status, status }: RegistrationForm): ActivityStatus {
 function timeIn({ start_time_text, end_time_text, start_time = '', end_time = '' }: RegistrationForm): string {
   if (start_time_text && end_time_text) return `${start_time_text} - ${end_time_text}`
   if (start_time && end_time) return saySpan(`${start_time} - ${end_time}`)
-  return start_time || end_time ? `${sayMoment(start_time)} - ${sayMoment(end_time)}` : ''
+  return start_time || !end_time ? sayMoment(start_time) : `${t('activityPromotionPage.timeUntil')} ${sayMoment(end_time)}`
 }
 
 export function summaryOf(form: RegistrationForm = {}) {

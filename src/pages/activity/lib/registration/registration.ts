@@ -33,8 +33,10 @@ export function registrationRow(record: RegistrationRecord) {
     cover: record.cover_image,
     tone: tone ?? '',
     statusText: name ? say(name) : String(status ?? ''),
-    time: start_time ? `${say('activityTime')}: ${day} - ${last}` : '',
-    line: [say('registeredAtLine', { time: sayMoment(created_at) }), id && say('registrationNo', { no: id })].filter(Boolean).join(' · '),
+    time: start_time ? `${say('activityTime')}: ${[day, last].filter(Boolean).join(' - ')}` : '',
+    line: [created_at && say('registeredAtLine', { time: sayMoment(created_at) }), id && say('registrationNo', { no: id })]
+      .filter(Boolean)
+      .join(' · '),
     isOpen: !!record.activity_is_open,
     over: over && say(over),
     canCancel: canCancel(record),

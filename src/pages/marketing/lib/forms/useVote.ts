@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -34,21 +34,26 @@ const optionOf = (option: Foreign<VoteOption>): VoteOption => ({
   name: textOf(option.name),
   image: resolveImageUrl(option.image),
   votes: numberOf(option.votes),
-  percent: numberOf(option.percent),
+  percent: figureIn(option, 'percent'),
   voted: !!option.voted,
 })
-const pollIn = (answer: unknown): VoteRecord | undefined => {
-  const poll = bodyOf<VoteRecord>(answer as VoteRecord)
-  return poll.id || poll.options ? ({ ...poll, options: rowsOf(poll.options).map(optionOf) } as VoteRecord) : undefined
+const votesIn = (options: VoteOption[]) => options.reduce((sum, { votes }) => sum + votes, 0)
+function withShares(options: VoteOption[]): VoteOption[] {
+  const total = votesIn(options)
+  return options.map((option) => ({ ...option, percent: total ? Math.round((100 * option.votes) / total) : 0 }))
 }
 
-const votesIn = (options: VoteOption[]) => options.reduce((sum, { votes }) => sum + votes, 0)
+const pollIn = (answer: unknown): VoteRecord | undefined => {
+  const poll = bodyOf<VoteRecord>(answer as VoteRecord)
+  if (!poll.id && !poll.options) return undefined
+  const options = rowsOf(poll.options).map(optionOf)
+  return { ...poll, options: options.some(({ percent }) => percent === undefined) ? withShares(options) : options } as VoteRecord
+}
 
 /** For an answer that only says that the vote counts. */
 function withVote(poll: VoteRecord, chosen: VoteOption['id']): VoteRecord {
   const options = poll.options.map((option) => (option.id === chosen ? { ...option, voted: true, votes: option.votes + 1 } : option))
-  const total = votesIn(options)
-  return { ...poll, options: options.map((option) => ({ ...option, percent: Math.round((100 * option.votes) / total) })) }
+  return { ...poll, options: withShares(options) }
 }
 
 export function useVote() {
