@@ -3,7 +3,7 @@ import { getCurrentInstance, onUnmounted, ref, shallowRef } from 'vue'
 import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext, type TriggerDecision } from '@/api/modules/behavior-trigger'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { hasOwn, isPlainObject, type FieldOf, type Foreign } from '@/utils/fields'
+import { flagIn, hasOwn, isPlainObject, type FieldOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage } from '@/utils/navigation'
@@ -99,7 +99,7 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
         await behaviorTriggerApi.evaluateBehaviorTrigger({ ...wish, session_id: offerSession() }),
         'popup',
       )
-      if (isGone || !offer.popup || !isPlainObject(offer.coupon)) return
+      if (isGone || !flagIn(offer, 'popup') || !isPlainObject(offer.coupon)) return
       coupon.value = { ...offer.coupon, scene_key: offer.scene_key, rule_id: offer.rule_id } as unknown as OfferedCoupon
       isClaimed.value = false
       isVisible.value = true
@@ -124,9 +124,10 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
     isClaiming.value = true
     track('click')
     try {
-      const answer = unwrap(await behaviorTriggerApi.grantBehaviorTrigger(coupon.value), 'ok')
-      isClaimed.value = !!answer.ok
-      showToast(String(answer.message || say(isClaimed.value ? 'granted' : 'notGranted')))
+      const answer = await behaviorTriggerApi.grantBehaviorTrigger(coupon.value)
+      const { ok, message } = unwrap(answer, 'ok')
+      isClaimed.value = !!ok
+      showToast(String(message || answer?.message || say(isClaimed.value ? 'granted' : 'notGranted')))
     } catch {
       showToast(say('grantFailed'))
     } finally {

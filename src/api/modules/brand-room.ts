@@ -7,6 +7,8 @@ export interface BrandRoomMember {
   user_id: number
   nickname?: string
   avatar?: string
+  /** Behind the first character of their name. */
+  avatarBg?: string
   joined_at?: string
   /** 1 is the owner. */
   role?: number

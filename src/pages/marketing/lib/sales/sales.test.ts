@@ -87,35 +87,38 @@ const payment = (outcome: 'success' | 'fail') => {
 it.each([
   [{ my_order: { id: 7, status: ORDER.unpaid } }, 'redirectTo', '/pages/trade/payment/result?order_id=7'],
   [{}, 'switchTab', '/pages/home/index'],
-] as const)('says that a payment is being confirmed, takes no second one, and of a sale with %j leads on by %s', async (order, way, url) => {
-  saveSession('token', { id: 1 })
-  const paid = payment('success')
-  platform.api({
-    'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing', ...order },
-    'POST /seckill/rush/1': { order_id: 7, order_no: 'N7', consignee: '阿青', phone: '13800000003', address: '小河路 8 号' },
-    'POST /seckill/order/pay': { pay_params: till },
-    'POST /seckill/order/pay-confirm': fail(REFUSED.notNow, '付款正在确认'),
-  })
-  const page = useFlashSale()
-  page.open({ id: '1', data: '{' })
-  await page.reload()
-  await page.rush()
-  expect([page.isOrdering.value, page.isWriting.value, page.receiver.phone]).toEqual([true, false, '13800000003'])
-  page.receiver.phone = ' '
-  await page.pay()
-  expect([toasts().length, sent('/pay').length]).toEqual([1, 0])
+] as const)(
+  'says that a payment is being confirmed, takes no second one, and of a sale with %j leads on by %s',
+  async (order, way, url) => {
+    saveSession('token', { id: 1 })
+    const paid = payment('success')
+    platform.api({
+      'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing', ...order },
+      'POST /seckill/rush/1': { order_id: 7, order_no: 'N7', consignee: '阿青', phone: '13800000003', address: '小河路 8 号' },
+      'POST /seckill/order/pay': { pay_params: till },
+      'POST /seckill/order/pay-confirm': fail(REFUSED.notNow, '付款正在确认'),
+    })
+    const page = useFlashSale()
+    page.open({ id: '1', data: '{' })
+    await page.reload()
+    await page.rush()
+    expect([page.isOrdering.value, page.isWriting.value, page.receiver.phone]).toEqual([true, false, '13800000003'])
+    page.receiver.phone = ' '
+    await page.pay()
+    expect([toasts().length, sent('/pay').length]).toEqual([1, 0])
 
-  page.receiver.phone = ' 13800000003 '
-  void page.pay()
-  await vi.advanceTimersByTimeAsync(6000)
-  void page.pay()
-  void page.rush()
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(toasts().at(-1)).toContain('付款正在确认')
-  expect([paid.mock.calls.length, sent('/rush/1').length, sent('/pay')[0]!.data]).toMatchObject([1, 1, { phone: '13800000003' }])
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(platform.calls(way)).toMatchObject([{ url }])
-})
+    page.receiver.phone = ' 13800000003 '
+    void page.pay()
+    await vi.advanceTimersByTimeAsync(6000)
+    void page.pay()
+    void page.rush()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(toasts().at(-1)).toContain('付款正在确认')
+    expect([paid.mock.calls.length, sent('/rush/1').length, sent('/pay')[0]!.data]).toMatchObject([1, 1, { phone: '13800000003' }])
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(platform.calls(way)).toMatchObject([{ url }])
+  },
+)
 
 it('calls off what was not paid, with a new payment for the next try', async () => {
   saveSession('token', { id: 1 })

@@ -136,10 +136,7 @@ export function useFlashSale() {
       await within(PATIENCE_MS, reload())
       const toOrder = sale.value?.my_order && pageUrl('/pages/trade/payment/result', { order_id: order.id })
       // Locked until the page has gone: what is paid for is not paid for again.
-      await leave(
-        () => (toOrder ? openPage(toOrder, { replace: true }) : openPage('/pages/home/index')),
-        confirmed ? 1200 : 3000,
-      )
+      await leave(() => (toOrder ? openPage(toOrder, { replace: true }) : openPage('/pages/home/index')), confirmed ? 1200 : 3000)
     } catch (error) {
       logger.error('秒杀支付失败:', error)
       // Nobody keeps the piece any longer: the page offers what is on sale now.
