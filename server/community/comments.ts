@@ -231,6 +231,7 @@ export default defineFamily({
     CREATE INDEX comment_member ON comment (member_id);
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE INDEX comment_time ON comment (created_at, member_id);
+    CREATE INDEX comment_review ON comment (review, created_at) WHERE review <> '';
     CREATE INDEX comment_floor ON comment (post_id, parent_id);
     CREATE INDEX comment_seen ON comment (post_id, parent_id, review, member_id);
     CREATE TABLE comment_total (post_id INTEGER PRIMARY KEY, comments INTEGER NOT NULL);

@@ -148,9 +148,9 @@ const SAMPLE_POSTS = "(SELECT row_id FROM given_row WHERE table_name = 'post')"
  * In SQL: sample posts that go on by themselves, since somebody who came here wrote them, or wrote something below, or since they
  * are a poll that runs. The others stay as new as they were, and what sample members say there with them.
  */
-export const LIVING_POSTS = `(SELECT id FROM post WHERE id IN ${SAMPLE_POSTS} AND (member_id > 0 AND ${hasCome()} OR brand_id IN ${OWN_SHOPS})
-  UNION ALL SELECT post_id FROM poll WHERE ends_at > :now
-  UNION ALL SELECT post_id FROM comment WHERE post_id IN ${SAMPLE_POSTS} AND ${hasCome()})`
+export const LIVING_POSTS = `(SELECT id FROM post WHERE id IN ${SAMPLE_POSTS} AND (member_id > 0 AND ${hasCome()} OR brand_id IN ${OWN_SHOPS}
+    OR EXISTS (SELECT 1 FROM comment x WHERE x.post_id = post.id AND ${hasCome('x.member_id')}))
+  UNION ALL SELECT post_id FROM poll WHERE ends_at > :now)`
 
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action related.title', '/community/related-content': 'title' },
@@ -170,6 +170,7 @@ export default defineFamily({
     CREATE INDEX post_brand ON post (brand_id, created_at) WHERE brand_id > 0;
     CREATE INDEX post_parent ON post (parent_id, created_at);
     CREATE INDEX post_subject ON post (subject, source);
+    CREATE INDEX post_review ON post (review, created_at) WHERE review <> '';
     CREATE TABLE post_like (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE INDEX post_like_member ON post_like (member_id);
     CREATE TABLE post_share (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));

@@ -54,7 +54,9 @@ function recordOfComment(comment: Comment) {
   }
 }
 
-const ALL = `(SELECT id, 'post' AS kind, created_at, review FROM post UNION ALL SELECT id, 'comment', created_at, review FROM comment)`
+/** Most have never been looked at. */
+const ALL = `(SELECT id, 'post' AS kind, created_at, review FROM post WHERE review <> ''
+  UNION ALL SELECT id, 'comment', created_at, review FROM comment WHERE review <> '')`
 
 function stats({ db }: Call): Record<ReviewStatus, number> {
   const counts = new Map(
