@@ -19,7 +19,7 @@ defineTexts({
     cities: ['座城市', 'cities'],
     stops: ['个站点', 'stops'],
     all: ['全部', 'All'],
-    cityDay: ['{city} · {day} · {n} 天', '{city} · {day} · {n} {n:day|days}'],
+    when: ['{day} · {n} 天', '{day} · {n} {n:day|days}'],
     progress: ['{text} 站', '{text} stops'],
 
     guest: ['登录后查看我的行程', 'Log in to see your trips'],
