@@ -12,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { countOf, flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { isPassing, isRefusal } from '@/utils/request/errors'
 import { isUnanswered } from '@/utils/request-key'
 
 const READ_MS = 1500
@@ -21,8 +22,10 @@ const readCreator = (id: string) =>
   donateApi.getCreatorProfile(id).then(
     (answer) => bodyOf(answer) as DonateCreator,
     (error: unknown) => {
-      if (!isRefused(error, REFUSED.memberMissing)) throw error
-      return undefined
+      if (isRefused(error, REFUSED.memberMissing)) return undefined
+      // Asked again, such a server would say the same.
+      if (isRefusal(error) && !isPassing(error)) return {} as DonateCreator
+      throw error
     },
   )
 
