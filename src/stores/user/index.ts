@@ -59,7 +59,7 @@ const emptyUserInfo = (): UserInfo => ({
 /** What a server leaves out or empty has the form that pages expect. */
 function filled(member: object | null = {}): UserInfo {
   const knownMember: UserInfo = { ...emptyUserInfo(), ...withoutNulls({ ...member }) }
-  const { id, user_id, credit_score } = knownMember as UserInfo & { user_id?: number; credit_score?: UserInfo['credit_score'] | number }
+  const { id, user_id, credit_score } = knownMember as Pick<UserInfo, 'id'> & Pick<UserProfile, 'credit_score'> & { user_id?: number }
   return { ...knownMember, id: id || user_id, credit_score: typeof credit_score === 'number' ? { credit_score } : credit_score }
 }
 
