@@ -125,7 +125,10 @@ export function useTrialOffer() {
     void getUgcSwitch('trial_review').then((found) => {
       ugc.value = found
     })
+    const { biz_type: askedKind } = subject.value
     await Promise.all([product.open(id.value, source.value), loadProgress(), loadReviews(), getAccessToken() && loadEggs()])
+    // Not every link says which kind of trial it is: then only its record does.
+    if (subject.value.biz_type !== askedKind) await loadReviews()
   }
 
   const refresh = () => (product.record.value ? Promise.all([loadProgress(), loadReviews(), getAccessToken() && loadEggs()]) : undefined)
