@@ -33,8 +33,8 @@ export interface OwnedCard {
 }
 
 export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
-  const uses = numberOf(record.total_uses) || 10
   const usesLeft = numberOf(record.remaining_uses ?? record.remaining)
+  const uses = numberOf(record.total_uses) || Math.max(10, usesLeft)
   return {
     id: record.id,
     name: record.card_name || record.name || t('myPunchCardsPage.fallbackName'),
