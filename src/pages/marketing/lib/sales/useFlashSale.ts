@@ -133,8 +133,8 @@ export function useFlashSale() {
       if (confirmed) showToast(bodyOf(confirmed.answer).message || say('paySuccessToast'), { done: true })
       else showToast(t('salePayment.confirming'), { duration: 3000 })
       // Not every server keeps it among the orders: where it does, the sale names it now.
-      await within(PATIENCE_MS, reload())
-      const toOrder = sale.value?.my_order && pageUrl('/pages/trade/payment/result', { order_id: order.id })
+      const { my_order } = bodyOf(await within(PATIENCE_MS, orMissing(seckillApi.getDetail(id), REFUSED.notThere)))
+      const toOrder = my_order && pageUrl('/pages/trade/payment/result', { order_id: order.id })
       // Locked until the page has gone: what is paid for is not paid for again.
       await leave(() => (toOrder ? openPage(toOrder, { replace: true }) : openPage('/pages/home/index')), confirmed ? 1200 : 3000)
     } catch (error) {
