@@ -1,6 +1,6 @@
 /** What the square of benefits shows of one: brands give coupons and rights away, vouchers and codes cost eggs. */
 import type { TextKey } from '@/utils/i18n'
-import { flagIn } from '@/utils/fields'
+import { flagIn, textOf } from '@/utils/fields'
 import type { BrandBenefit } from '@/api/modules/brand'
 
 export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
@@ -46,4 +46,4 @@ export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRec
 /** Undefined where nobody counts them. */
 export const unitsLeft = (item: FeaturedBenefitRecord): number | undefined =>
   item.stock === undefined && item.remaining === undefined ? undefined : Number(item.stock ?? item.remaining)
-export const lastDay = ({ expire_at }: FeaturedBenefitRecord) => expire_at?.slice(0, 10) ?? ''
+export const lastDay = ({ expire_at }: FeaturedBenefitRecord) => textOf(expire_at).slice(0, 10)
