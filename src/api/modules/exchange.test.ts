@@ -59,7 +59,7 @@ it('calls the mall as agreed', async () => {
     getReceivedGifts: [[record], 'GET /exchanges/gifts/received', record, { silent401: true }],
     'getReceivedGifts with a login page': [[record, false], 'GET /exchanges/gifts/received', record],
     remindGift: [[4], 'POST /exchanges/gifts/4/remind'],
-    notifyGiftSent: [[4], 'POST /exchanges/gifts/4/sent'],
+    notifyGiftSent: [[4], 'POST /exchanges/gifts/4/sent', {}, { silent401: true, silentFail: true, showLoading: false }],
   })
 })
 

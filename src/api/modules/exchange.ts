@@ -513,5 +513,13 @@ export const exchangeApi = {
   getReceivedGifts: (query?: PageQuery, silent401 = true) =>
     requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/received', query, silent401),
   remindGift: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/remind`),
-  notifyGiftSent: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/sent`),
+  /** Nobody waits for it and nobody hears when it fails. */
+  notifyGiftSent: (giftId: Id) =>
+    requestClient.request<Done>({
+      url: encodePath`/exchanges/gifts/${giftId}/sent`,
+      method: 'POST',
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
+    }),
 }
