@@ -1,6 +1,6 @@
 /** An exchange order in the member's list. */
 import type { OrderRecord } from '@/api/modules/order'
-import { numberOf } from '@/utils/fields'
+import { figureIn, numberOf } from '@/utils/fields'
 
 export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {
   merchant_id?: number
@@ -48,6 +48,8 @@ export const isMixed = ({ products = [] }: ExchangeOrder) => products.length > 1
 
 export const numberOfOrder = ({ order_no, orderNo, id }: ExchangeOrder) => String(order_no || orderNo || id)
 export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
+/** Without any price nobody knows that it was free. */
+export const isPriced = (order: ExchangeOrder) => figureIn(order, 'integral_amount', 'points', 'price', 'cash_amount', 'cash') !== undefined
 export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => numberOf(integral_amount, points, price)
 
 const ICONS: [words: string[], icon: string][] = [
