@@ -110,3 +110,11 @@ it('passes over a page of which nothing is shown, and ends where the same rows c
   await list.loadMore()
   expect([askedPages.length, list.state.value]).toEqual([4, 'end'])
 })
+
+it('ends where a server that knows no pages sends rows without a key again', async () => {
+  const rows = [{ sum: 5 }, { sum: 5 }]
+  const list = usePagedList(async () => rows.map((row) => ({ ...row })), { hasMore: () => true })
+  await list.refresh()
+  await list.loadMore()
+  expect([list.items.value, list.state.value]).toEqual([rows, 'end'])
+})

@@ -82,6 +82,9 @@ export function usePagedList<T>(
   }
 
   function unseen(rows: T[], shown: T[]): T[] {
+    // A server that knows no pages sends the same one again, and its rows need not have a key.
+    const isRepeated = (row: T, index: number) => JSON.stringify(row) === JSON.stringify(shown[shown.length - rows.length + index])
+    if (rows.length && rows.every(isRepeated)) return []
     const seen = new Set(shown.map(keyOf))
     return rows.filter((row) => keyOf(row) === undefined || !seen.has(keyOf(row)))
   }
