@@ -12,7 +12,8 @@ it('tells who is no distributor from one of whom there is nothing to say yet', a
     null,
     { invite_code: 'A' },
     fail(DISTRIBUTION_REFUSED.notDistributor),
-    fail(403, '您还不是分销员'),
+    fail(403, '您还未开通分销员'),
+    fail(403, '分销员已冻结'),
     fail(500, '稍后再试'),
     fail(404, '', 404),
   ]
@@ -21,7 +22,7 @@ it('tells who is no distributor from one of whom there is nothing to say yet', a
     platform.api({ 'GET /distribution/invite-info': () => answer })
     read.push(await ifDistributor(distributionApi.getDistributionInviteInfo()).catch(() => 'failed'))
   }
-  expect(read).toEqual([{}, { invite_code: 'A' }, undefined, undefined, 'failed', 'failed'])
+  expect(read).toEqual([{}, { invite_code: 'A' }, undefined, undefined, 'failed', 'failed', 'failed'])
 })
 
 it('finds the rows of an answer in each of its forms', () => {

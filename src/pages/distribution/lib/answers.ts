@@ -4,9 +4,10 @@ import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { isPlainObject, rowsOf, type PlainRecord } from '@/utils/fields'
 import { hushFailure } from '@/utils/request/failure-words'
 
-/** A server may say it in words alone. A status without any says nothing of the member. */
+/** A server may say it in words alone, unless they tell of trouble. A status without any says nothing of the member. */
 const isNone = (error: unknown) =>
-  isRefused(error, DISTRIBUTION_REFUSED.notDistributor) || /(不是|成为|申请).*分销员/.test(String((error as Error | null)?.message))
+  isRefused(error, DISTRIBUTION_REFUSED.notDistributor) ||
+  /^(?!.*(?:失败|异常|繁忙|稍后|重试|冻结|停用|禁用)).*分销员/.test(String((error as Error | null)?.message))
 
 /** Nothing for whoever is no distributor: the page then says how to become one. An empty answer only says that there is nothing yet. */
 export async function ifDistributor<Answer extends object>(call: Promise<Answer | null>): Promise<Answer | undefined> {
