@@ -67,7 +67,7 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
       ),
     {
       read: rowsIn,
-      keyOf: ({ user_id, id }) => user_id ?? id,
+      keyOf: ({ user_id, id }) => user_id || id || undefined,
       beside: readFigures,
       failure,
     },
