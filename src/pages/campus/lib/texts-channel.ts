@@ -57,6 +57,7 @@ defineTexts({
     prove: ['去认证', 'Verify'],
     claim: ['领取', 'Collect'],
     show: ['到摊位出示取货码即可核销', 'Show this code at the stall'],
+    atStall: ['到活动摊位领取', 'Collect it at the stall'],
   },
   campusBrand: {
     missing: ['这个品牌不在校园频道里', "This brand isn't part of the campus channel"],

@@ -1,5 +1,6 @@
 /** Taking the sample of an event on campus: students get a code, and all others learn how to become one. */
-import { isRefused } from '@/api/codes'
+import { ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { campusChannelApi, type CampusActivity } from '@/api/modules/campus-channel'
 import { useRowAction } from '@/composables/useRowAction'
@@ -8,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
+import type { ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 const say = textsOf('campusSample')
@@ -15,6 +17,10 @@ export const VERIFY = '/pages/campus/verify'
 /** It is for verified students. Some servers say it in words only. */
 export const isForStudents = (error: unknown): boolean =>
   isRefused(error, CAMPUS_REFUSED.notStudent) || /学生认证|认证学生/.test(textOf((error as Error | null)?.message))
+
+/** Not every server takes claims: there the sample is had at its stall alone. */
+export const isAtStall = ref(false)
+const takesNone = ({ statusCode, bizCode }: ApiRequestError) => statusCode === REFUSED.notThere && bizCode === undefined
 
 /** `verifyPage` is where to verify, for a page that knows at which school. */
 export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, verifyPage = () => VERIFY) {
@@ -27,8 +33,10 @@ export function useSampleClaim(isStudent: () => boolean | undefined, reload: () 
       await reload()
       showToast(say('done'), { done: true })
     } catch (error) {
-      if (isForStudents(error)) await openPage(verifyPage())
-      else throw error
+      if (isForStudents(error)) return void (await openPage(verifyPage()))
+      if (!takesNone(error as ApiRequestError)) throw error
+      isAtStall.value = true
+      showToast(say('atStall'))
     }
   })
 
