@@ -90,11 +90,13 @@ export function useArchive() {
   })
   /** The chosen one stays, also where it has no schools: it could not be taken back otherwise. */
   const categories = computed(() => {
-    const { categories: found = [] } = counts.value ?? {}
+    const { categories: found = [], features } = counts.value ?? {}
     const shown = found.filter(({ name, count }) => numberOf(count) > 0 || name === wish.category)
     if (wish.category && !shown.some(({ name }) => name === wish.category)) shown.push({ name: wish.category, count: 0 })
     if (!shown.length) return []
-    const all = found.reduce((sum, { count }) => sum + numberOf(count), 0)
+    const sum = found.reduce((total, { count }) => total + numberOf(count), 0)
+    // A server may count the schools of the chosen category alone, in either place.
+    const all = Math.max(sum, numberOf(features?.[(wish.feature || 'all') as 'all']))
     return [{ id: '', name: say('allCategories'), count: all }, ...shown.map(({ name, count }) => ({ id: name, name, count }))]
   })
   const isNarrowed = computed(() => !!(wish.keyword || wish.type || wish.feature || wish.category))
