@@ -9,6 +9,7 @@ import {
   type CampusPlace,
 } from '@/subjects/campus/campus-channel'
 import { countOf } from '@/utils/fields'
+import { hushFailure } from '@/utils/request/failure-words'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export interface CampusNavWish extends CampusPlace {
@@ -43,6 +44,7 @@ export async function resolveCampusBottomNav({ context, home, ...givenPlace }: C
       const ownConfig = await brandApi.getBrandBottomNav(query, true)
       if (ownConfig?.enabled && ownConfig.items?.length) [items, source] = [ownConfig.items, 'brand_config']
     } catch {
+      hushFailure()
       if (cached.length) [items, source] = [cached, 'cache']
     }
   }
