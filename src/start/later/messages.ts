@@ -33,6 +33,7 @@ onAppLaunch(async () => {
       tellChange()
       scheduleUnreadRefresh()
     })
+  uni.$on('ws:order_update', tellChange)
   await reportPushToken()
 })
 // The system may have cut the line while the app was away; this also runs at the start.
