@@ -79,9 +79,9 @@ export function useMemberGuide() {
   const checking = ref(0)
   /** Known once the member wants to see it or checks in: nobody is asked for it just for reading. */
   const ownPlace = shallowRef<Coordinates>()
-  const { busy: isLocating, run: locate } = useAction(async () => {
+  const { busy: isLocating, run: locate } = useAction(async (onSpot?: boolean) => {
     // Guides lead through malls and museums, where an exact reading often fails.
-    const here = await readOwnPlace({ read: () => getLocationWithFallbacks(), onSpot: true })
+    const here = await readOwnPlace({ read: () => getLocationWithFallbacks(), onSpot })
     if (here) ownPlace.value = { latitude: here.lat, longitude: here.lng }
     return here
   })
@@ -90,7 +90,7 @@ export function useMemberGuide() {
       if (!mayAct(say('loginFirst'))) return
       checking.value = place.id
       try {
-        const here = await locate()
+        const here = await locate(true)
         if (!here) return
         const answer = await guideApi.checkIn({ guide_id: id.value, place_id: place.id, latitude: here.lat, longitude: here.lng })
         await reload()

@@ -64,7 +64,7 @@ export function useTrip() {
   const reward = ref<Partial<TripArriveResult>>()
   const { busy: isArriving, run: arrive } = useAction(async (stop: TripItem) => {
     if (isReached(stop)) return
-    const place = await readOwnPlace({ quiet: true })
+    const place = await readOwnPlace({ quiet: true, onSpot: true })
     if (!place) return showToast(say('needsPlace'))
     const result = await arriveAt(planId.value, stop.id, place)
     keptChanges.value++

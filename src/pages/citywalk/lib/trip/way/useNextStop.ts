@@ -121,7 +121,7 @@ export function useNextStop() {
   const { busy: isArriving, run: arrive } = useAction(async () => {
     const stop = current.value
     if (!stop) return
-    const place = await readOwnPlace({ quiet: true })
+    const place = await readOwnPlace({ quiet: true, onSpot: true })
     if (!place) {
       await noticeDialog({ title: say('noPlace'), note: say('noPlaceNote'), ok: say('understood') })
       return
