@@ -10,7 +10,7 @@ import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import { settledEggs } from '@/game-kit/settled'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
-import { presentIn } from '@/utils/fields'
+import { numberIn, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { refusalOr } from '@/utils/request/errors'
@@ -99,7 +99,7 @@ export function useGameRound(
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
         // What was paid for waits for the member to come back. Else only games that settle a round left unfinished settle this one.
-        if (answer.entry_cost) session.keepForLater()
+        if (numberIn(answer, 'entry_cost', 'entryCost')) session.keepForLater()
         else if (onLeave) void send(() => session.finishSession({ ...options, result: leftAs, ...unplayed?.(), score: 0, event_count: 0 }))
         return undefined
       }

@@ -65,6 +65,8 @@ export function useGameSession() {
       sessionNo.value = answer.session_no || ''
       rewardRule.value = answer.reward_rule ?? {}
       startedAt = Date.now()
+      // Games read it by this name.
+      answer.session_id = sessionId.value
     }
     return answer
   }

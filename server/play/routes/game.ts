@@ -118,7 +118,7 @@ export default defineFamily({
             ...(visitorId && { farm: farmOf(db, visitorId, now) }),
           }),
           // What can bring nothing any more costs nothing.
-          ...(isDayFull && !prizePool(game.code) && !game.isPurchase && { points_cost: 0 }),
+          ...(isDayFull && !prizePool(game.code) && !game.isPurchase && { points_cost: 0, is_day_full: true }),
         })),
         configured: games.length > 0,
       }

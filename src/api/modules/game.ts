@@ -106,6 +106,8 @@ export interface GameEntry {
   category?: string
   /** Eggs for a round, once the free ones of the day are used up. */
   points_cost?: number
+  /** The member can win no more today, so that a round costs nothing. */
+  is_day_full?: Flag
   daily_free_times?: number
   /** Of these, the ones that the member still has today. */
   free_left?: number

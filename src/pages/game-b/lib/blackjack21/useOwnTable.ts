@@ -56,7 +56,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
   /** What the server took for a table, where that is not what stands there: it will take it again. */
   const taken = ref<Record<string, number>>({})
   /** Whoever can win no more today pays nothing. */
-  const price = computed(() => taken.value[scene.value.id] ?? (offer.record.value?.points_cost === 0 ? 0 : scene.value.entryEgg))
+  const price = computed(() => taken.value[scene.value.id] ?? (offer.record.value?.is_day_full ? 0 : scene.value.entryEgg))
   watch([session.starting, () => session.reward.value.rewardState], ([isBusy]) => isBusy || void offer.reload())
 
   // ── the round ──
