@@ -86,6 +86,18 @@ it('lets computer players act one by one after the member, who may leave once as
   expect(settled()).toMatchObject([{ result: 'fail', exit_reason: 'exit', score: 0, action_count: 1 }])
 })
 
+it('names the price of its table where the list of games has none, and each round by itself', async () => {
+  platform.api({
+    'GET /game/tasks': { list: [{ points_cost: 0 }] },
+    'POST /game/play/start': { sessionId: 813 },
+    'POST /game/play/finish': {},
+  })
+  shuffle(0.35)
+  const { game } = await open()
+  await game.ownTable.open()
+  expect([game.ownTable.price.value, settled()]).toMatchObject([5, [{ session_id: 813, idempotency_key: 'blackjack21:813' }]])
+})
+
 it('plays for nothing where nobody else came to the table', async () => {
   const { model: game } = await openModel(useBlackjack)
   game.mode.value = 'online'
