@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { mergePoints, mergeReward } from '@/game-kit/rules/egg-merge'
 import { seededRandom } from '@/game-kit/rules/random'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
-import { numberOf, presentIn } from '@/utils/fields'
+import { countIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { dressEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
@@ -97,7 +97,7 @@ export function useDuckMerge() {
   const price = computed(() => {
     const entry = offer.record.value
     if (!entry && offer.state.value !== 'missing') return undefined
-    const later = numberOf(presentIn(entry, 'points_cost', 'cost_points', 'cost') ?? USUAL_COST)
+    const later = entry?.is_day_full ? 0 : countIn(entry, 'points_cost', 'cost_points', 'cost') || USUAL_COST
     const free = entry?.free_left ?? freeLeft.value ?? entry?.daily_free_times ?? USUAL_FREE
     return { cost: free ? 0 : later, later, free }
   })
