@@ -22,6 +22,8 @@ const DEFAULT_KINDS = ['star', 'heart_red', 'gem', 'fire', 'gift', 'map']
 const TONES = ['#F59E0B', '#DC2626', '#7C3AED', '#16A34A', '#2563EB', '#171717']
 /** With fewer, lines would lie ready everywhere. */
 const FEWEST_KINDS = 3
+/** With more, hardly any two of a kind would lie near each other. */
+const MOST_KINDS = 8
 /** A chain this long is worth a word. */
 const LONG_CHAIN = 3
 const POPUP_MS = 500
@@ -57,7 +59,7 @@ export function useBrandMatch() {
   })
 
   async function open(query: Parameters<typeof loadBrandPhotos>[1]) {
-    const photos = await loadBrandPhotos('match3', query)
+    const photos = await loadBrandPhotos('match3', query, MOST_KINDS)
     if (photos.length) loaded = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
     if (isBefore.value) kinds.value = loaded
   }
