@@ -252,7 +252,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     const { room_id: id, last_seq } = room.value
     if (!id || phase.value === 'ended') return
     const roomState = await gameRoomApi
-      .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
+      .pollRoom({ room_id: id, last_seq: (phase.value === 'playing' && last_seq) || 0 })
       .catch((error: unknown) => void (id === room.value.room_id && isRefused(error, ROOM_REFUSED.seatGone) && loseSeat()))
     if (id !== room.value.room_id || !roomState) return
     silence.value = 0

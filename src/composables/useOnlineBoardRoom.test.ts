@@ -44,6 +44,14 @@ it('takes the last move that is named beside the list', async () => {
   ])
 })
 
+it('keeps seat and code where later answers leave them empty, and asks for what follows the last move', async () => {
+  const state = { room_id: 0, room_code: '', my_player: '', status: 1, seq: 1, row: 0, col: 4, player: 'black' }
+  const model = await sit(connectFour, state, { room_code: 'K7', my_player: '', player: 'white' })
+  expect(model.room.value).toMatchObject({ room_id: 5, room_code: 'K7', my_player: 'white' })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(platform.requests.at(-1)).toMatchObject({ data: { room_id: 5, last_seq: 1 } })
+})
+
 it('believes the grid of a server in gomoku alone', async () => {
   const grid = Array.from({ length: 15 }, (_, row) => Array.from({ length: 15 }, (_, col) => (row || col ? 'empty' : 'black')))
   const { cells, rows, turn } = (await sit(gomoku, { status: 1, turn: 'white', board_state: { grid } })).position.value

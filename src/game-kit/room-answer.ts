@@ -8,7 +8,8 @@ export const GIVEN_UP = ['resign', 'leave']
 
 /** What an answer leaves out stays as it was, so it isn't there at all. */
 export type RoomAnswer = Partial<RoomState>
-type Told = Foreign<Omit<RoomState, 'status'>> & Partial<Record<Exclude<keyof MatchState, keyof RoomState> | 'status' | 'player', unknown>>
+type Told = Foreign<Omit<RoomState, 'status'>> &
+  Partial<Record<Exclude<keyof MatchState, keyof RoomState> | 'status' | 'player' | 'seq', unknown>>
 
 /** The place of a seat by its name, or -1. Rooms call theirs "s1", "s2" and so on. */
 export const placeInName = (name: string): number => Number(/^s(\d+)$/.exec(name)?.[1] ?? 0) - 1
@@ -18,14 +19,17 @@ const numberGiven = (value: unknown) => (value === undefined || value === null |
 
 export function readRoom(answer: Told | null | undefined): RoomAnswer {
   if (!isPlainObject(answer)) return {}
-  const { status: rawStatus, ...rest } = answer
+  // Where a server leaves these empty, it only doesn't tell them again.
+  const { status: rawStatus, room_id, room_code, my_player, ...rest } = answer
   const table = recordOf(answer.board_state ?? answer.table) as Foreign<CardTable>
   const turn = presentIn(answer, 'turn') ?? table.turn
-  const seqs = [answer.last_seq, ...rowsOf(answer.moves).map(({ seq }) => seq)].flatMap((seq) => numberGiven(seq) ?? [])
+  const seqs = [answer.last_seq, answer.seq || undefined, ...rowsOf(answer.moves).map(({ seq }) => seq)].flatMap(
+    (seq) => numberGiven(seq) ?? [],
+  )
   const read: RoomAnswer = {
-    room_id: numberGiven(answer.room_id),
-    room_code: textOf(answer.room_code) || undefined,
-    my_player: textOf(answer.my_player, table.my_seat, isName(answer.my_seat) && answer.my_seat) || undefined,
+    room_id: numberGiven(room_id) || undefined,
+    room_code: textOf(room_code) || undefined,
+    my_player: textOf(my_player, table.my_seat, isName(answer.my_seat) && answer.my_seat) || undefined,
     my_seat_index: numberGiven(presentIn(answer, 'my_seat_index', 'seat_index')),
     turn: turn === undefined ? undefined : textOf(turn),
     last_seq: seqs.length ? Math.max(...seqs) : undefined,
@@ -43,7 +47,7 @@ function statusOf(rawStatus: unknown, phase: unknown): number | undefined {
 }
 
 /** Whoever is found by a quick match reads their seat by another name. */
-export const readMatch = (answer: Told): RoomAnswer => readRoom({ ...answer, my_player: answer.my_player ?? answer.player })
+export const readMatch = (answer: Told): RoomAnswer => readRoom({ ...answer, my_player: textOf(answer.my_player, answer.player) })
 
 /** How many are still missing. Unknown where a room of more than two doesn't tell who has come. */
 export function freeSeats({ seats, seat_count, room_code }: RoomAnswer, count = 2): number | undefined {
