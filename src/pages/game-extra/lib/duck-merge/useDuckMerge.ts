@@ -40,6 +40,7 @@ export function useDuckMerge() {
     opened: ({ free_left }) => void (freeLeft.value = free_left ?? freeLeft.value),
     look: ({ round: { score, highestTier, secondsLeft }, over }) => ({ score, highestTier, left: Math.ceil(secondsLeft), over }),
     figures: ({ round: { score, highestTier, secondsLeft } }) => ({
+      game_type: GAME,
       score,
       highest_tier: highestTier,
       duration: Math.round(ROUND_SECONDS - secondsLeft),
