@@ -44,7 +44,7 @@ it('reads the choices of a product in each form they come in', () => {
       ],
     }),
   ).toEqual([['颜色', ['红']]])
-  expect(read({ spec_groups: [], specs: '{"颜色":"红,蓝"}' })).toEqual([['颜色', ['红', '蓝']]])
+  expect(read({ spec_groups: [], specs: '{"颜色":"红,蓝","材质":"钢"}' })).toEqual([['颜色', ['红', '蓝']]])
   expect(read({})).toEqual([])
 })
 

@@ -2,12 +2,12 @@
 import { GIFT_STATUS } from '@/api/codes/exchange'
 import type { GiftParcel, GiftRecord, ProductRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
-import { hasOwn, isPlainObject, recordOf, type Foreign } from '@/utils/fields'
+import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
-import type { SpecGroup } from './specs/groups'
+import { parseSpecGroups, type SpecGroup } from './specs/groups'
 
 const say = textsOf('giftDetailPage')
 
@@ -43,11 +43,11 @@ export function formatGiftCountdown(seconds: number): string {
     .join(':')
 }
 
-/** The server names the groups of a product in a list; older records hold them by name, their values in one text, or all of it as one. */
+/** The server names the groups of a product in a list; older records hold them by name, their values in one text. What comes as one text is read as on the product's page. */
 export function readSpecGroups(product: object): SpecGroup[] {
   const { spec_groups, specs }: Foreign<ProductRecord> = product
   const groupList = Array.isArray(spec_groups) && !spec_groups.length ? undefined : spec_groups
-  const source = groupList || (typeof specs === 'string' ? recordOf(specs) : specs)
+  const source = groupList || (typeof specs === 'string' ? parseSpecGroups(specs) : specs)
   const groups = Array.isArray(source)
     ? source.filter(isPlainObject).map(({ name, key, values }) => ({
         name: String(name || key || ''),
