@@ -3,7 +3,7 @@ import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { countOf, isNo, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
+import { countOf, isNo, isPlainObject, presentIn, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -94,12 +94,11 @@ export function withdrawalBrief(rule: WithdrawRule | undefined): string {
     .join(' · ')
 }
 
-function rangeOf({ description, min_points, max_points }: Foreign<LevelRecord>): string {
-  if (description || min_points === undefined || max_points === undefined) return textOf(description)
-  return sayOfMemberIndex('range', {
-    min: toNumberOr(min_points),
-    max: toNumberOr(max_points) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max_points),
-  })
+function rangeOf(level: Foreign<LevelRecord>): string {
+  const min = presentIn(level, 'min_points', 'min_growth', 'growth_min')
+  const max = presentIn(level, 'max_points', 'max_growth', 'growth_max')
+  if (level.description || min === undefined || max === undefined) return textOf(level.description)
+  return sayOfMemberIndex('range', { min: toNumberOr(min), max: toNumberOr(max) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max) })
 }
 
 /** `multipliers` of the server are ready to show, by the names of the levels or in their order; without them they follow from the levels. */
@@ -112,12 +111,13 @@ export function readLadder(
   const rows = Array.isArray(levelsAnswer) ? levelsAnswer : recordOf(levelsAnswer).list
   const givenMultipliers = Array.isArray(multipliers) ? multipliers : []
   return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row: Foreign<LevelRecord>, index) => {
-    const level = toNumberOr(row.level || row.value)
+    const level = countOf(row.level, row.value, row.level_value)
+    const name = textOf(row.name, row.level_name)
     const rate = toNumberOr(row.integral_rate, 1)
-    const ready = givenMultipliers.find(({ name }) => name && name === row.name) ?? givenMultipliers[index]
+    const ready = givenMultipliers.find((multiplier) => name && multiplier.name === name) ?? givenMultipliers[index]
     return {
       level,
-      name: textOf(row.name, `V${level}`),
+      name: name || `V${level}`,
       range: rangeOf(row),
       icon: textOf(row.icon),
       isCurrent: level === currentLevel,

@@ -1,7 +1,7 @@
 /** What each member level gives, as the server keeps it, put into words. */
 import type { LevelPrivilegeSet, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { isNo, isPlainObject, type Foreign } from '@/utils/fields'
+import { isNo, isPlainObject, numberIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
@@ -41,9 +41,9 @@ export const tabOf = (row: Foreign<LevelRecord>): LevelTabRecord => {
   const level = levelNumberIn(row)
   return {
     level,
-    name: String(row.name || `V${level}`),
-    min_points: toNumberOr(row.min_points),
-    max_points: toNumberOr(row.max_points),
+    name: textOf(row.name, row.level_name, `V${level}`),
+    min_points: numberIn(row, 'min_points', 'min_growth', 'growth_min'),
+    max_points: numberIn(row, 'max_points', 'max_growth', 'growth_max'),
     description: String(row.description ?? ''),
     badge_color: String(row.badge_color ?? ''),
     integral_rate: toNumberOr(row.integral_rate, 1),
