@@ -1,4 +1,6 @@
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -413,7 +415,8 @@ export const userApi = {
 
   // Delivery addresses
   getAddressList: () => requestClient.get<{ list: AddressRecord[] }>('/user/addresses'),
-  getDefaultAddress: () => requestClient.get<AddressRecord | null>('/user/addresses/default'),
+  /** Some servers say by a refusal that there is none. */
+  getDefaultAddress: () => orMissing(requestClient.get<AddressRecord | null>('/user/addresses/default'), REFUSED.addressMissing),
   /** Whoever asks looks into the list where this fails, and that speaks up. */
   getAddressDetail: (addressId: Id) =>
     requestClient.request<AddressRecord>({ url: encodePath`/user/addresses/${addressId}`, silentFail: true }),

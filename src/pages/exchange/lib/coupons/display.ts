@@ -53,7 +53,7 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     theme: isDiscount ? 'brand' : 'amber',
     value: isFree ? say('free') : isDiscount ? String(amount) : amount.toFixed(2),
     condition: couponCondition(record) || say('noCondition'),
-    typeLabel: words || say(isDiscount ? 'catDiscount' : 'catFixedAmount'),
+    typeLabel: words || say(isFree ? 'couponDefault' : isDiscount ? 'catDiscount' : 'catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || say('couponDefault'),
     category: words || say('couponDefault'),
     until: couponSpan(from, until),
