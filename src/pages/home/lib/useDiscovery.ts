@@ -9,6 +9,8 @@ const MOST = 5
 const noPlaces = () => ({ zones: [] as PlaceCard[], sights: [] as PlaceCard[], foods: [] as PlaceCard[], universities: [] as PlaceCard[] })
 
 const listOf = <T,>(value: unknown): T[] => (Array.isArray(value) ? (value as T[]) : [])
+/** A place that doesn't say what it is belongs to its list. */
+const placesOf = (value: unknown, type: string) => listOf<PlaceCard>(value).map((place) => ({ ...place, type: place.type || type }))
 
 /** What the member's city has to offer. An answer for a city that was left meanwhile is dropped. */
 export function useDiscovery(city: () => string) {
@@ -29,9 +31,9 @@ export function useDiscovery(city: () => string) {
             .sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
             .slice(0, MOST)
             .map(zoneCard)
-        : listOf(found.zones),
-      sights: listOf(found.sights),
-      foods: listOf(found.foods),
+        : placesOf(found.zones, 'zone'),
+      sights: placesOf(found.sights, 'sight'),
+      foods: placesOf(found.foods, 'food'),
       universities: listOf<Parameters<typeof universityCard>[0]>(bodyOf(universities).items).slice(0, MOST).map(universityCard),
     }
   }

@@ -3,14 +3,14 @@
  * waited for at most eight seconds; all else follows, each block on its own, so that one failure costs one block.
  */
 import { nextTick, reactive, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { homeApi } from '@/api/modules/home'
 import { trialApi } from '@/api/modules/trial'
-import { userApi } from '@/api/modules/user'
+import { userApi, type PointsRanking } from '@/api/modules/user'
 import { isGameCenterEnabled } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { askForHome } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -198,7 +198,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
           isShown('rank_points'),
           () => userApi.getPointsRanking({ page: 1, limit: 5 }),
           (answer) => {
-            const { user_rank, user_total_integral } = isPlainObject(answer) ? answer : {}
+            const { user_rank, user_total_integral } = bodyOf(answer as PointsRanking)
             Object.assign(rankings, {
               points: normalizeRanking(answer, 'total_integral'),
               myRank: numberOf(user_rank),
