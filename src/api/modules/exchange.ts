@@ -289,6 +289,9 @@ export interface CartRow {
   sku_key?: string
   sku_name?: string
   product: Partial<ProductRecord>
+  /** Where the product names none. */
+  integral_price?: number
+  cash_price?: number
 }
 /** A row of the brand shops' cart. */
 export interface BrandCartRow {

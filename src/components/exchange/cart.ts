@@ -1,6 +1,6 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
 import type { BrandCartRow, CartRow } from '@/api/modules/exchange'
-import { isPlainObject, numberOf, rowsOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import { countOf, numberOf, recordOf, rowsOf, type Foreign, type PlainRecord } from '@/utils/fields'
 
 export interface CartProduct {
   id?: number
@@ -35,14 +35,21 @@ export interface ExchangeCart {
 export const emptyCart = (): ExchangeCart => ({ count: 0, totalCash: 0, totalPoints: 0, items: [] })
 
 export const mallItems = (rows?: Foreign<CartRow>[]): ExchangeCartItem[] =>
-  rowsOf(rows).map((row, index) => ({
-    ...(row as PlainRecord),
-    id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
-    cart_id: row.id as number,
-    source: 'integral',
-    product: (isPlainObject(row.product) ? row.product : {}) as CartProduct,
-    quantity: numberOf(row.quantity, 1),
-  }))
+  rowsOf(rows).map((row, index) => {
+    const product = recordOf(row.product) as CartProduct
+    return {
+      ...(row as PlainRecord),
+      id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
+      cart_id: row.id as number,
+      source: 'integral',
+      product: {
+        ...product,
+        integral_price: countOf(product.integral_price, row.integral_price),
+        cash_price: countOf(product.cash_price, row.cash_price),
+      },
+      quantity: numberOf(row.quantity, 1),
+    }
+  })
 
 export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =>
   rowsOf(rows).map((row, index) => ({
@@ -63,11 +70,10 @@ export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =
 export function cartOf(items: ExchangeCartItem[]): ExchangeCart {
   const sum = (valueOf: (item: ExchangeCartItem) => unknown) =>
     items.reduce((total, item) => total + numberOf(valueOf(item)) * numberOf(item.quantity), 0)
-  const price = (name: 'integral_price' | 'cash_price') => (item: ExchangeCartItem) => item.product[name] || (item as PlainRecord)[name]
   return {
     items,
     count: sum(() => 1),
-    totalCash: Math.round(sum(price('cash_price')) * 100) / 100,
-    totalPoints: sum(price('integral_price')),
+    totalCash: Math.round(sum(({ product }) => product.cash_price) * 100) / 100,
+    totalPoints: sum(({ product }) => product.integral_price),
   }
 }
