@@ -5,7 +5,7 @@ import { numberOf, wordOf, type Foreign } from '@/utils/fields'
 export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
 
 export function cardStatusOf(task: Foreign<TaskRecord>, userRecord: boolean, isOver: boolean): CardStatus {
-  const key = wordOf(task.status_key ?? task.status)
+  const key = wordOf(task.status_key, task.status)
   const part = wordOf(task.participate_status)
   const words = wordOf(task.status_text)
   const number = numberOf(task.user_task_status ?? task.status_num)

@@ -54,8 +54,8 @@ export function placeOf(task: LooseTask): string {
   const config = configOf(task)
   const brandId = task.brand_id || task.merchant_id
   const isStoreTask =
-    wordOf(config.target_type ?? task.target_type) === 'store' ||
-    ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code ?? task.task_type))
+    [config.target_type, task.target_type].some((type) => wordOf(type) === 'store') ||
+    ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code, task.task_type))
   const storeId = countOf(config.store_poi_id, config.store_id, config.target_id, task.target_id)
   if (isStoreTask && storeId > 0)
     return `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${numberOf(brandId) > 0 ? `&brand_id=${numberOf(brandId)}` : ''}`

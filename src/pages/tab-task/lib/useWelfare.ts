@@ -27,8 +27,8 @@ export function useWelfare() {
 
   const loadSummary = () =>
     load(welfareApi.getChestStatus, (answer) => {
-      const { chest = {}, ladder = [] } = bodyOf(answer)
-      Object.assign(summary, { chest, ladder })
+      const { chest, ladder } = bodyOf(answer)
+      Object.assign(summary, { chest: chest ?? {}, ladder: ladder ?? [] })
     })
   const loadClaimableTasks = () =>
     load(
