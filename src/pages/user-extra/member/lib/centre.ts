@@ -3,7 +3,7 @@ import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { countOf, isNo, isPlainObject, presentIn, recordOf, textOf, type Foreign } from '@/utils/fields'
+import { countOf, figureIn, isNo, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -95,10 +95,9 @@ export function withdrawalBrief(rule: WithdrawRule | undefined): string {
 }
 
 function rangeOf(level: Foreign<LevelRecord>): string {
-  const min = presentIn(level, 'min_points', 'min_growth', 'growth_min')
-  const max = presentIn(level, 'max_points', 'max_growth', 'growth_max')
+  const [min, max] = [figureIn(level, 'min_points', 'min_growth', 'growth_min'), figureIn(level, 'max_points', 'max_growth', 'growth_max')]
   if (level.description || min === undefined || max === undefined) return textOf(level.description)
-  return sayOfMemberIndex('range', { min: toNumberOr(min), max: toNumberOr(max) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max) })
+  return sayOfMemberIndex('range', { min, max: max > min && max < ENDLESS_GROWTH ? max : '∞' })
 }
 
 /** `multipliers` of the server are ready to show, by the names of the levels or in their order; without them they follow from the levels. */
