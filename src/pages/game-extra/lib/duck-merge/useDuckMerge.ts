@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { mergePoints, mergeReward } from '@/game-kit/rules/egg-merge'
 import { seededRandom } from '@/game-kit/rules/random'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
-import { countIn } from '@/utils/fields'
+import { countIn, figureIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { dressEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
@@ -37,7 +37,7 @@ export function useDuckMerge() {
       const random = seededRandom(seed, 1)
       return { round: openPool(random), random, isPreview: seed === PREVIEW }
     },
-    opened: ({ free_left }) => void (freeLeft.value = free_left ?? freeLeft.value),
+    opened: (answer) => void (freeLeft.value = figureIn(answer, 'free_left') ?? freeLeft.value),
     look: ({ round: { score, highestTier, secondsLeft }, over }) => ({ score, highestTier, left: Math.ceil(secondsLeft), over }),
     figures: ({ round: { score, highestTier, secondsLeft } }) => ({
       game_type: GAME,
@@ -99,7 +99,7 @@ export function useDuckMerge() {
     const entry = offer.record.value
     if (!entry && offer.state.value !== 'missing') return undefined
     const later = entry?.is_day_full ? 0 : countIn(entry, 'points_cost', 'cost_points', 'cost') || USUAL_COST
-    const free = entry?.free_left ?? freeLeft.value ?? entry?.daily_free_times ?? USUAL_FREE
+    const free = figureIn(entry, 'free_left') ?? freeLeft.value ?? figureIn(entry, 'daily_free_times') ?? USUAL_FREE
     return { cost: free ? 0 : later, later, free }
   })
   const rewardState = () => game.reward.value.rewardState
