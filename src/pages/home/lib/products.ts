@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { pageIdOf } from '@/subjects/products/product'
 import { fulfillmentLabel } from '@/subjects/products/products'
@@ -17,6 +17,8 @@ export interface HomeProductCard {
   image: string
   points: number
   cash: number
+  /** Without any price nobody knows that it is free. */
+  isPriced: boolean
   /** What this member pays. */
   lp: LevelPrice
   isHot: number
@@ -40,6 +42,7 @@ export function normalizeHomeProduct(product: Foreign<ProductRecord>): HomeProdu
     image: firstImage(product.image || product.cover),
     points,
     cash,
+    isPriced: figureIn(product, 'integral_price', 'integral', 'points', 'price', 'cash_price', 'cash_amount') !== undefined,
     lp: computeLevelPrice(product, { ...getMemberLevelContext(), points, cash }),
     isHot: numberOf(product.is_hot),
     isNew: numberOf(product.is_new),
@@ -65,6 +68,7 @@ export interface BenefitCard extends BenefitItem {
   image: string
   points: number
   cash: number
+  isPriced: boolean
   label: string
 }
 
@@ -85,6 +89,7 @@ export function normalizeBenefit(benefit: Foreign<ProductRecord>): BenefitCard {
     image: firstImage(benefit.image || benefit.cover),
     points: numberOf(benefit.points ?? benefit.integral_price ?? benefit.integral),
     cash: numberOf(benefit.cash ?? benefit.cash_price),
+    isPriced: kind === 'coupon' || figureIn(benefit, 'points', 'integral_price', 'integral', 'cash', 'cash_price') !== undefined,
     label: textOf(benefit.kind_tag) || (hasOwn(BENEFIT_LABELS, kind) ? t(BENEFIT_LABELS[kind]!) : ''),
   }
 }

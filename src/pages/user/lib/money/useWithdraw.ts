@@ -31,7 +31,7 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
       const found = readRules(await walletApi.getOwnWithdrawRules())
       if (!found) return
       rules.value = found
-      if (hasOwn(found, 'withdrawable_integral')) balance.withdrawable = found.withdrawable_integral ?? 0
+      if (hasOwn(found, 'withdrawable_integral')) balance.withdrawable = found.withdrawable_integral ?? found.available_integral ?? 0
       isLoaded.value = true
     } catch {
       isLoaded.value = false

@@ -13,6 +13,7 @@ it('reads amounts however they are written', () => {
 })
 
 it('reckons what is left from whatever the server names', () => {
+  expect(amountProblem(150, allowanceOf({}), Infinity)).toBeUndefined()
   expect(allowanceOf(undefined, 9)).toMatchObject({ isEnabled: false, isForLevel: true, withdrawable: 9, todayLeft: 0 })
   expect(
     allowanceOf({ today_left: -1, withdrawable_integral: null, available_integral: 80, rules: { daily_limit: 500 } }, 9),

@@ -1,6 +1,6 @@
 /** What the rules of a withdrawal mean for this member, and how the wallet says it. */
 import type { WithdrawRules } from '@/api/modules/wallet'
-import { hasOwn, isPlainObject, isYes, numberOf, textOf } from '@/utils/fields'
+import { figureIn, hasOwn, isPlainObject, isYes, numberOf, textOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
 
@@ -14,8 +14,11 @@ export function readRules(answer: unknown): WithdrawRules | undefined {
     WithdrawRules | undefined
 }
 
-/** `balance` stands in where the rules don't say how much can be taken out. All figures are whole gold eggs. */
-export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
+/**
+ * `balance` stands in where the rules don't say how much can be taken out; if nobody knows, the server is to judge.
+ * All figures are whole gold eggs.
+ */
+export function allowanceOf(answer: WithdrawRules | undefined, balance = Infinity) {
   const rules = answer?.rules ?? {}
   const monthLimit = Math.max(eggs(rules.month_limit_integral), eggs(answer?.month_limit_integral))
   const monthTaken = eggs(answer?.month_withdrawn)
@@ -25,7 +28,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
     denial: answer?.deny_reason || say('vipOnlyDenyDefault'),
     least: eggs(rules.min_integral),
     most: eggs(rules.max_integral),
-    withdrawable: eggs(answer?.withdrawable_integral, answer?.available_integral, balance),
+    withdrawable: Math.trunc(figureIn(answer, 'withdrawable_integral') ?? figureIn(answer, 'available_integral') ?? balance),
     monthLimit,
     monthTaken,
     isMonthOver: monthLimit > 0 && monthTaken >= monthLimit,
