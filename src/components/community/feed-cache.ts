@@ -6,7 +6,7 @@
 import { onScopeDispose } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, rowsOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { currentMember } from './member'
@@ -42,7 +42,7 @@ function trimmed(record: ContentRecord): ContentRecord {
     images: record.images?.slice(0, isWalk ? 4 : 3),
     related: record.related?.slice(0, 2),
     ...(record._children && {
-      _children: record._children
+      _children: rowsOf(record._children)
         .slice(0, 3)
         .map((child) => ({ ...child, title: cut(child.title, 80), content_summary: cut(child.content_summary, 120) })),
     }),
@@ -53,7 +53,7 @@ function trimmed(record: ContentRecord): ContentRecord {
 export const saveFeed = (sort: string, list: ContentRecord[]) => void (list.length && keep(sort, list, Date.now()))
 
 function keep(sort: string, list: ContentRecord[], ts: number): void {
-  const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember(), language: getLocale() }
+  const entry = { ts, list: rowsOf(list).slice(0, KEPT).map(trimmed), member: currentMember(), language: getLocale() }
   memory.set(sort, entry)
   writeStorageSafe(keyOf(sort), entry)
 }

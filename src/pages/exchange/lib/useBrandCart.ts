@@ -10,6 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
@@ -90,7 +91,9 @@ export function useBrandCart() {
     )
     const { order_id, id, message } = bodyOf(answer) as Partial<CreatedOrder> & { id?: number }
     const orderId = order_id || id
-    showToast(orderId ? t('brandCartPage.ordered') : message || t('brandCartPage.orderFailed'), { done: !!orderId })
+    showToast(orderId ? t('brandCartPage.ordered') : message || textIn(answer, 'message') || t('brandCartPage.orderFailed'), {
+      done: !!orderId,
+    })
     return orderId
   }
 

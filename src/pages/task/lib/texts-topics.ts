@@ -10,6 +10,7 @@ defineTexts({
     participate: ['去聊聊', 'Join in'],
     followSuccess: ['已关注', 'Following'],
     unfollowSuccess: ['已取消关注', 'No longer following'],
+    opFailed: ['没有成功，请再试一次', 'That did not work. Please try again'],
     noTopics: ['这里还没有话题', 'No topics here yet'],
     emptyDesc: ['换个分类看看', 'Try another category'],
     sharePromo: ['{n} 个话题，等你来聊', '{n} {n:topic|topics}, come and talk'],

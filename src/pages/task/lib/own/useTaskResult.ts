@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
+import { balanceBeside } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { ownTaskOf } from '@/subjects/tasks/task'
@@ -21,7 +22,7 @@ export function useTaskResult() {
       taskApi.getMyTasks({ status, page: 1, per_page: 1 }),
       orMissing(taskApi.getUserTaskStats()).catch(() => undefined),
     ])
-    balance.value = bodyOf(stats).available_points
+    balance.value = await balanceBeside(bodyOf(stats))
     return extractList<TaskParticipationRecord>(tasks).map(ownTaskOf)[0]
   })
 

@@ -57,7 +57,7 @@ export function useSurvey() {
   const once = requestKeys()
   const { busy: sending, run: submit } = useAction(async () => {
     if (isSent.value) return
-    await taskApi.submitSurvey(id.value, once({ answers: answers.value }))
+    await taskApi.submitSurvey(id.value, once({ answers: answers.value, survey_id: survey.value?.id ?? id.value }))
     isSent.value = true
     keptForm.forget()
     showToast(t('taskSurveyPage.thanks'), { done: true })
