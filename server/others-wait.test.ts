@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import { crc32, deflateSync } from 'node:zlib'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -180,6 +181,15 @@ it('lets no photo wait for a slip that takes long to draw', async () => {
   expect(await Promise.race([slip, send('/upload/image', PNG).then(() => 'photo')])).toBe('photo')
   await slip
   rmSync(dirname(path), { recursive: true })
+})
+
+it('unpacks no comments of a picture: these would take longer than a file has', async () => {
+  const comment = Buffer.concat([Buffer.from('\0\0\0\0zTXtk\0\0', 'latin1'), deflateSync(Buffer.alloc(50_000_000)), Buffer.alloc(4)])
+  comment.writeUInt32BE(comment.length - 12, 0)
+  comment.writeUInt32BE(crc32(comment.subarray(4, -4)), comment.length - 4)
+  const pixels = PNG.indexOf('IDAT') - 4
+  const picture = Buffer.concat([PNG.subarray(0, pixels), ...Array<Buffer>(100).fill(comment), PNG.subarray(pixels)])
+  expect(await send('/upload/image', picture)).toMatchObject({ code: 200 })
 })
 
 it('gives up a file without end, and opens the next', async () => {

@@ -42,17 +42,16 @@ sharp.block({ operation: ['VipsForeignLoad'] })
 sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
 const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换一张')
 
-/** A few bytes may unfold to more than a phone has memory for. Tells which side of the picture is up. */
-async function checkPixels(content: Buffer): Promise<number | undefined> {
-  const { width, height, orientation } = await sharp(content, { limitInputPixels: false }).metadata().catch(spoilt)
+/** A few bytes may unfold to more than a phone has memory for. */
+async function checkPixels(content: Buffer): Promise<void> {
+  const { width, height } = await sharp(content, { limitInputPixels: false }).metadata().catch(spoilt)
   if (width * height > MOST_PIXELS) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
-  return orientation
 }
 
 /** Tags begin alike in pictures of all kinds, most of them behind a word. */
 const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
 const MOST_TAGS = 64 * 1024
-const [DETAILS, TAKEN, PLACE] = [0x8769, 0x9003, 0x8825]
+const [SIDE, DETAILS, TAKEN, PLACE] = [0x112, 0x8769, 0x9003, 0x8825]
 /** Before each stands on which side of the zero it lies. */
 const [LATITUDE, LONGITUDE] = [2, 4]
 
@@ -63,8 +62,8 @@ export interface PhotoPlace {
   taken: string
 }
 
-/** Reads only as much as a place and a time have, whatever they claim: room for thirty million figures takes seconds to make. */
-function placeIn(tags: Buffer): PhotoPlace {
+/** Reads only as much as is asked for, whatever the tags claim: room for thirty million figures takes seconds to make. */
+function openTags(tags: Buffer) {
   const isLittle = tags[0] === 0x49
   const short = (at: number) => (isLittle ? tags.readUInt16LE(at) : tags.readUInt16BE(at))
   const long = (at: number) => (isLittle ? tags.readUInt32LE(at) : tags.readUInt32BE(at))
@@ -74,12 +73,25 @@ function placeIn(tags: Buffer): PhotoPlace {
     for (let at = list + 2; at < end; at += 12) if (short(at) === tag) return at + 8
     return 0
   }
+  return { main: long(4), short, long, find }
+}
+
+/** Which side of a photo is up, as a number up to 8. */
+function sideIn(tags: Buffer): number | undefined {
+  const { main, short, find } = openTags(tags)
+  const at = find(main, SIDE)
+  const side = at && short(at)
+  return side <= 8 ? side : undefined
+}
+
+function placeIn(tags: Buffer): PhotoPlace {
+  const { main, long, find } = openTags(tags)
   /** What is longer than four bytes lies elsewhere. */
   const follow = (list: number, tag: number) => {
     const at = find(list, tag)
     return at && long(at)
   }
-  const [main, place] = [long(4), follow(long(4), PLACE)]
+  const place = follow(main, PLACE)
   function degrees(tag: number): number {
     const at = follow(place, tag)
     const [whole, minutes, seconds] = [0, 8, 16].map((next) => long(at + next) / long(at + next + 4)) as [number, number, number]
@@ -88,6 +100,19 @@ function placeIn(tags: Buffer): PhotoPlace {
   }
   const takenAt = follow(follow(main, DETAILS), TAKEN)
   return { latitude: degrees(LATITUDE), longitude: degrees(LONGITUDE), taken: takenAt ? ascii(tags, takenAt, takenAt + 19) : '' }
+}
+
+function readTags<Result>(content: Buffer, read: (tags: Buffer) => Result): Result | undefined {
+  const [at] = STARTS.flatMap((start) => {
+    const found = content.indexOf(start, 0, 'latin1')
+    return found < 0 ? [] : [found + start.length - 4]
+  })
+  try {
+    return at === undefined ? undefined : read(content.subarray(at, at + MOST_TAGS))
+  } catch {
+    // They name a place outside of the tags.
+    return undefined
+  }
 }
 
 const WORKS = {
@@ -100,7 +125,9 @@ const WORKS = {
     if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(UPLOAD_REFUSED.tooLarge, '图片不能超过10MB')
     // Comes first, since it refuses a file of countless parts: whoever reads its pixels would go through them for seconds.
     const plain = withoutTags(extension, sent)
-    const side = type === 'image' ? await checkPixels(sent) : undefined
+    // As it was sent, a picture may have comments that unfold for seconds.
+    if (type === 'image') await checkPixels(plain)
+    const side = type === 'image' && readTags(sent, sideIn)
     const content = side ? withoutTags(extension, sent, side) : plain
     await writeFile(path, content)
     return { extension, type, size: content.length }
@@ -108,19 +135,8 @@ const WORKS = {
 
   /** Where and when a photo was taken; nothing if it doesn't tell where. */
   async place(path: string): Promise<PhotoPlace | undefined> {
-    const content = await readFile(path)
-    const [at] = STARTS.flatMap((start) => {
-      const found = content.indexOf(start, 0, 'latin1')
-      return found < 0 ? [] : [found + start.length - 4]
-    })
-    if (at === undefined) return undefined
-    let place: PhotoPlace
-    try {
-      place = placeIn(content.subarray(at, at + MOST_TAGS))
-    } catch {
-      // It names a place outside of the tags.
-      return undefined
-    }
+    const place = readTags(await readFile(path), placeIn)
+    if (!place) return undefined
     // Some cameras write zeros or nonsense until they have found their satellites.
     const isPlace = Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180 && (place.latitude || place.longitude)
     return isPlace ? place : undefined
