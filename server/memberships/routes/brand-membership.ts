@@ -7,8 +7,7 @@ import { namedBrand, isClosed } from '../../brands/brands'
 import { memberDishesOf } from '../../dining/menus'
 import { buyerOf, productRecord } from '../../products/product-record'
 import { hasTag, priceFor, type Product } from '../../products/products'
-import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
-import { code128 } from '../../code128'
+import { answers, defineFamily, refuse, type Call } from '../../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
@@ -90,23 +89,6 @@ export default defineFamily({
         barcode_url: `/api/v1/barcode/generate?code=${bars}`,
         expires_in: PASS_SECONDS,
       }
-    }),
-    // An <image> asks for it.
-    'GET /barcode/generate': unsigned(async ({ input }) => {
-      const [, letters, digits] =
-        /^([A-Z]{0,4})((?:\d\d){1,12})$/.exec(input.text('code', undefined, 40)) ?? refuse(REFUSED.badRequest, '条形码内容不对')
-      const lines = code128(letters!, digits!)
-      const { default: sharp } = await import('sharp')
-      const picture = sharp(Buffer.from(lines.map((isDark) => (isDark ? 0 : 255))), {
-        raw: { width: lines.length, height: 1, channels: 1 },
-      })
-      return new Answer(
-        'image/png',
-        await picture
-          .resize(lines.length * 4, 200, { kernel: 'nearest', fit: 'fill' })
-          .png()
-          .toBuffer(),
-      )
     }),
   },
 })
