@@ -4,6 +4,7 @@ import { dirname, join } from 'node:path'
 import { REFUSED } from '@/api/codes'
 import { refuse } from '../family'
 import { openSent } from '../sent-files'
+import { waitingLine } from '../shared/waiting-line'
 import { fen } from '@/utils/money'
 import { momentOf } from '../time'
 
@@ -14,11 +15,13 @@ export interface ReceiptText {
   confidence: number
 }
 
-const PATIENCE = 20_000
+/** A bill of 85 dishes takes half as long on a busy machine. */
+const PATIENCE = 12_000
 /** Reading takes all of a core for seconds. */
 const MOST_WAITING = 5
 
-let last: Promise<unknown> = Promise.resolve()
+/** Two at once: others pass a slip that takes long. */
+const inLine = waitingLine(2, 1)
 /** Each member with one slip. */
 const waiting = new Set<number>()
 
@@ -28,11 +31,10 @@ export function mustHaveRoom(memberId: number): void {
   if (waiting.size >= MOST_WAITING) refuse(REFUSED.busy, '现在上传小票的人太多，过一会儿再试')
 }
 
-/** One after another. `path` is that of the picture. */
+/** `path` is that of the picture. */
 export async function readReceipt(path: string, memberId: number): Promise<ReceiptText> {
   waiting.add(memberId)
-  const mine = last.then(async () => read(await openSent(memberId, 'grey', path)))
-  last = mine.catch(() => undefined)
+  const mine = inLine(`member ${memberId}`, async () => read(await openSent(memberId, 'grey', path)))
   return mine.finally(() => void waiting.delete(memberId))
 }
 
