@@ -95,7 +95,7 @@ function originOf({ protocol, host }: FastifyRequest): string {
   return origin.length > LONGEST_ORIGIN ? refuse(REFUSED.badRequest, '请求无效', 400) : origin
 }
 /** One connection has countless addresses of the newer kind, which begin alike: it counts as one. Whoever has hung up has none. */
-function networkOf({ ip = '' }: FastifyRequest): string {
+export function networkOf({ ip = '' }: FastifyRequest): string {
   // Some proxies write the older kind like the newer.
   if (!ip.includes(':') || ip.includes('.')) return ip.replace('::ffff:', '')
   const [first = '', last] = ip.split('::').map((part) => part.split(':').filter(Boolean)) as [string[], string[]?]

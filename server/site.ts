@@ -6,6 +6,7 @@ import files from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { refuse } from './refusal'
+import { networkOf } from './routes'
 import { waitingLine } from './shared/waiting-line'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -31,7 +32,7 @@ export async function serveSite(app: FastifyInstance, data: string) {
   await app.register(files, { root: WEB_APP, serve: false, preCompressed: true })
 
   app.setNotFoundHandler(async (request, reply) => {
-    await turnToLoad(request.ip, nextRound)
+    await turnToLoad(networkOf(request), nextRound)
     let path: string
     try {
       path = normalize(decodeURIComponent(request.url.split('?')[0]!))
