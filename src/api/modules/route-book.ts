@@ -36,7 +36,7 @@ export interface BookComment {
   avatar: string
   time: string
   /** 1 was of help, 0 was not. */
-  rating: number
+  rating?: number
   content: string
   images: { url: string; cat: string }[]
   tip_egg: number

@@ -3,7 +3,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, BookPicture, PdfStatus, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import { encrypted } from '@/subjects/walks/encrypted'
-import { flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 
 /** What opens a book has several names. */
 const withKey = (book: Foreign<CitywalkGuide>): CitywalkGuide => ({
@@ -44,7 +44,7 @@ const commentOf = (comment: Foreign<BookComment>): BookComment => ({
   nickname: textIn(comment, 'nickname'),
   avatar: textIn(comment, 'avatar'),
   time: textIn(comment, 'time'),
-  rating: numberIn(comment, 'rating'),
+  rating: figureIn(comment, 'rating'),
   content: textIn(comment, 'content'),
   images: rowsOf(comment.images).map((image) => ({ url: textIn(image, 'url'), cat: textIn(image, 'cat') })),
   tip_egg: numberIn(comment, 'tip_egg'),

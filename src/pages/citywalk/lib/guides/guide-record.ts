@@ -34,7 +34,6 @@ export function guideOf(answer: MemberGuide | { data?: MemberGuide } | null | un
     duration_min: numberIn(guide, 'duration_min'),
     places: rowsOf(guide.places).map(placeOf),
     route: { polyline: points.map((point) => ({ lat: numberIn(point, 'lat'), lng: numberIn(point, 'lng') })) },
-    // A text says nothing of what a check-in brings.
     checkin_reward: guide.checkin_reward as number,
     status: numberIn(guide, 'status'),
     is_owner: !!guide.is_owner,

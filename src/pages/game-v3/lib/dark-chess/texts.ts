@@ -6,8 +6,8 @@ defineTexts({
     note: ['对小鸭 · {level}', 'Against the duck · {level}'],
     say: ['翻开棋子，大的吃小的', 'Turn pieces up. The strong take the weak'],
     rulesText: [
-      '你执红棋。每次翻开一颗暗子，或者把自己的明棋走一格。能吃同级和更小的：帅 > 仕 > 相 > 车 > 马 > 炮 > 兵，但兵能吃将，帅不能吃卒。炮要隔着一颗棋子跳过去吃。暗子谁也不能吃。走错了可以悔棋，翻开的棋子不能再扣回去。吃光对方或让对方无棋可走就赢；10 分钟到了，剩下的棋子更值钱的一方赢。',
-      'You play red. Each turn, turn one piece up or move one of your own a step. A piece takes its equals and the weaker ones. From the strongest: 帅 general, 仕 advisor, 相 elephant, 车 chariot, 马 horse, 炮 cannon, 兵 soldier. But soldiers take the general, never the other way round. A cannon takes by jumping over one piece. Nobody takes a piece that lies face down. A move can be taken back, a piece that was turned up stays up. Take everything or leave the duck no move, and you win; after 10 minutes the more valuable pieces do.',
+      '你执红棋。每次翻开一颗暗子，或者把自己的明棋走一格。能吃同级和更小的：帅 > 仕 > 相 > 车 > 马 > 炮 > 兵，但兵能吃将，帅不能吃卒。炮要隔着一颗棋子跳过去吃。暗子谁也不能吃。走错了可以悔棋。吃光对方或让对方无棋可走就赢；10 分钟到了，剩下的棋子更值钱的一方赢。',
+      'You play red. Each turn, turn one piece up or move one of your own a step. A piece takes its equals and the weaker ones. From the strongest: 帅 general, 仕 advisor, 相 elephant, 车 chariot, 马 horse, 炮 cannon, 兵 soldier. But soldiers take the general, never the other way round. A cannon takes by jumping over one piece. Nobody takes a piece that lies face down. A turn can be taken back. Take everything or leave the duck no move, and you win; after 10 minutes the more valuable pieces do.',
     ],
     red: ['红棋', 'Red'],
     score: ['得分', 'Score'],
