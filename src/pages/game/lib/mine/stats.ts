@@ -2,7 +2,7 @@
 import type { TextKey } from '@/utils/i18n'
 import { bodyOf, extractList } from '@/api/helpers'
 import type { GameAchievement, HallStats, GameEntry, GameStats } from '@/api/modules/game'
-import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign, flagIn } from '@/utils/fields'
+import { figureIn, flagIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import type { GameCategory } from '@/game-kit/catalogue'
 import { getGameRoute } from '@/game-kit/codes'
 import type { MascotIcon } from '@/game-kit/icons'
@@ -45,7 +45,7 @@ export const achievementsIn = (answer: unknown): Achievement[] =>
       description: textIn(row, 'description'),
       current_value: target_value > 0 ? Math.min(value, target_value) : value,
       target_value,
-      progress: Math.min(100, Math.max(0, numberIn(row, 'progress'))),
+      progress: Math.min(100, Math.max(0, figureIn(row, 'progress') ?? (target_value > 0 ? (100 * value) / target_value : 0))),
       done: flagIn(row, 'is_completed'),
       icon: iconOf(type),
     }
