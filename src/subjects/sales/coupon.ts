@@ -51,7 +51,7 @@ export const couponOf = (record: Foreign<CouponRecord>) => ({
   name: textIn(record, 'name', 'title', 'coupon_name'),
   shop: textIn(record, 'merchant_name', 'store_name'),
   from: filledIn(record, 'start_time', 'start_date', 'valid_start', 'received_at', 'receive_time'),
-  until: filledIn(record, 'end_time', 'expire_time', 'end_date', 'valid_end'),
+  until: filledIn(record, 'end_time', 'expire_time', 'end_date', 'valid_end', 'date'),
   isForNewcomers:
     ![undefined, null, '', 0, '0', false].includes(record.is_new_user as never) ||
     countIn(record, 'target_user_type') === NEWCOMERS ||

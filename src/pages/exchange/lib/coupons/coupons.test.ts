@@ -27,8 +27,16 @@ it('tells coupons of a list apart, and what they are worth', () => {
     condition: '无门槛',
     type: 'cash',
     tagType: 'green',
-    until: '长期有效',
+    until: '',
   })
+  expect(
+    normalizeMyCoupon(coupon({ name: undefined, title: '茶券', validity_text: '领取后7天', condition_desc: '限堂食' }), 0),
+  ).toMatchObject({
+    name: '茶券',
+    until: '领取后7天',
+    condition: '限堂食',
+  })
+  expect(normalizeMyCoupon(coupon({ valid_days: 7, date: '2025-03-05' }), 0).until).toBe(unbroken('有效期至 2025 年 3 月 5 日'))
   expect(normalizeMyCoupon(coupon({ type: 'percent', value: 8.5, status_code: 1 }), 0)).toMatchObject({
     value: '8.5',
     theme: 'brand',

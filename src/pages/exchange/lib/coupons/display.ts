@@ -2,7 +2,7 @@
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
-import { figureIn, filledIn, presentIn, textIn, textOf, type Foreign, wordOf } from '@/utils/fields'
+import { countIn, figureIn, filledIn, presentIn, textIn, textOf, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -14,7 +14,7 @@ export function couponCondition(record: Foreign<CouponRecord>): string | undefin
   const { least } = couponOf(record)
   if (least > 0) return say('conditionFull', { n: least })
   const isTold = figureIn(record, 'min_purchase', 'min_amount', 'min_spend', 'threshold') !== undefined
-  return isTold ? '' : textIn(record, 'use_condition', 'condition') || undefined
+  return isTold ? '' : textIn(record, 'use_condition', 'condition', 'condition_desc') || undefined
 }
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
@@ -40,7 +40,7 @@ const TAGS = { available: 'useNow', used: 'used', expired: 'expired' } as const
 
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   const record: Foreign<CouponRecord> = coupon
-  const { status, kind, amount, from, until } = couponOf(record)
+  const { status, kind, amount, name, from, until } = couponOf(record)
   const isDiscount = kind === 'discount'
   const isFree = kind === 'free'
   const words = textIn(record, 'type_text')
@@ -48,15 +48,16 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     ...coupon,
     id: Number(filledIn(record, 'issue_id', 'id') ?? position + 1),
     source: coupon.source || 'legacy',
+    name,
     status,
     type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
     theme: isDiscount ? 'brand' : 'amber',
     value: isFree ? say('free') : isDiscount ? String(amount) : amount.toFixed(2),
     condition: couponCondition(record) || say('noCondition'),
     typeLabel: words || say(isFree ? 'couponDefault' : isDiscount ? 'catDiscount' : 'catFixedAmount'),
-    storeName: textIn(record, 'merchant_name', 'name') || say('couponDefault'),
+    storeName: textIn(record, 'merchant_name') || name || say('couponDefault'),
     category: words || say('couponDefault'),
-    until: couponSpan(from, until),
+    until: until ? couponSpan(from, until) : couponTerm(record),
     tag: t(`couponPage.${TAGS[status]}`),
     tagType: status === 'available' ? 'green' : '',
   }
@@ -97,6 +98,12 @@ export function listWorth(item: CouponListItem): { amount: string; unit: string 
   if (couponKindOf(item.type) === 'free') return { amount: say('free'), unit: '' }
   const amount = textOf(item.discount_value, item.value)
   return amount ? { amount, unit: isDiscountCoupon(item) ? '折' : '元' } : { amount: '–', unit: '' }
+}
+
+/** How long it is good once claimed, where the server says so. */
+export function couponTerm(record: Foreign<CouponRecord>): string {
+  const days = countIn(record, 'valid_days')
+  return textIn(record, 'validity_text') || (days > 0 ? t('couponDetailPage.validDays', { n: days }) : '')
 }
 
 /** Until when a coupon is good, the same on each of its pages; its first day only while that is still to come. */

@@ -1,16 +1,21 @@
 /** Coupons to use in a shop, and codes that were used there, whatever names the answer uses. */
 import type { CouponRecord, VerificationRecord } from '@/api/modules/coupon'
-import { flagIn, textIn, type Foreign } from '@/utils/fields'
+import { couponOf } from '@/subjects/sales/coupon'
+import { flagIn, numberOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 export function toCoupon(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
+  const { kind, amount, least, name, until } = couponOf(record)
+  const value = kind === 'free' ? t('common.free') : textOf(record.value, record.amount, amount)
   return {
     ...coupon,
     status: textIn(record, 'status') || 'available',
-    name: textIn(record, 'name', 'title'),
-    value: textIn(record, 'value', 'amount'),
-    condition: textIn(record, 'condition', 'condition_desc'),
-    expire_time: textIn(record, 'date', 'expire_time'),
+    name,
+    value,
+    unit: textIn(record, 'unit') || (kind === 'discount' && numberOf(value) ? '折' : ''),
+    condition: textIn(record, 'condition', 'condition_desc') || (least > 0 ? t('orderConfirmPage.minAmount', { n: least }) : ''),
+    expire_time: textOf(record.date, record.expire_time, until),
   }
 }
 

@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import type { CouponRecord } from '@/api/modules/coupon'
+import { toCoupon } from './answers'
 import { useCodeEntry } from './useCodeEntry'
 import { useVerify } from './useVerify'
+import { worthText } from './worth'
 
 it('takes eight digits or twelve and gives them on when they are whole', () => {
   const used: string[] = []
@@ -52,4 +55,15 @@ it.each([
   open('1')
   await verify()
   expect([step.value, refusal.value]).toEqual(['refused', words])
+})
+
+it.each([
+  [{ type: 1, discount_value: 20, min_purchase: 99, end_time: '2025-03-05' }, '¥20', '满 99 元可用', '2025-03-05'],
+  [{ type: 2, value: 8.5, condition: '限堂食', date: '2025-03-05', end_time: '2025-04-05' }, '8.5折', '限堂食', '2025-03-05'],
+  [{ type: 2, value: '8.5折' }, '8.5折', '', ''],
+  [{ type: 4, discount_value: 0 }, '免费', '', ''],
+])('shows the coupon %j at the counter', (fields, worth, condition, expire_time) => {
+  const coupon = toCoupon(fields as unknown as CouponRecord)
+  expect(coupon).toMatchObject({ condition, expire_time })
+  expect(worthText(coupon)).toBe(worth)
 })
