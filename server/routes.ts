@@ -19,6 +19,7 @@ import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
 import { MINUTE } from './time'
+import { networkOf } from './shared/network'
 import { waitingLine } from './shared/waiting-line'
 import { BODY_LIMIT, isFileText, openUpload, piecesOf, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
 
@@ -93,13 +94,6 @@ const LONGEST_ORIGIN = 270
 function originOf({ protocol, host }: FastifyRequest): string {
   const origin = `${protocol}://${host}`
   return origin.length > LONGEST_ORIGIN ? refuse(REFUSED.badRequest, '请求无效', 400) : origin
-}
-/** One connection has countless addresses of the newer kind, which begin alike: it counts as one. Whoever has hung up has none. */
-export function networkOf({ ip = '' }: FastifyRequest): string {
-  // Some proxies write the older kind like the newer.
-  if (!ip.includes(':') || ip.includes('.')) return ip.replace('::ffff:', '')
-  const [first = '', last] = ip.split('::').map((part) => part.split(':').filter(Boolean)) as [string[], string[]?]
-  return [...first, ...Array<string>(Math.max(0, 8 - first.length - (last?.length ?? 0))).fill('0'), ...(last ?? [])].slice(0, 4).join(':')
 }
 const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
 

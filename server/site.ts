@@ -6,7 +6,7 @@ import files from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { refuse } from './refusal'
-import { networkOf } from './routes'
+import { networkOf } from './shared/network'
 import { waitingLine } from './shared/waiting-line'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
