@@ -20,6 +20,8 @@ export interface ShareWishes {
   path?: Wish
   /** What the shared page is opened with, without "?". */
   query?: Wish
+  /** What moments open this very page with, where friends get another one. */
+  moments?: Wish
 }
 
 /** Has the host's own menu offer the page to friends and in moments. */
@@ -36,7 +38,12 @@ export function useShareMenu(wishes: ShareWishes = {}) {
   const readTitle = () => toValue(wishes.title) || getDefaultShareTitle()
   const readImage = () => toValue(wishes.imageUrl) || ''
 
-  const shareAppMessage = (): SharePayload => ({ title: readTitle(), path: readPath(), imageUrl: readImage() })
+  const shareAppMessage = (): SharePayload => ({
+    title: readTitle(),
+    path: readPath(),
+    imageUrl: readImage(),
+    moments: toValue(wishes.moments),
+  })
   const shareTimeline = () => ({ title: readTitle(), query: readPath().split('?')[1] ?? '', imageUrl: readImage() })
 
   const nameShare = () => setPageShare(shareAppMessage)

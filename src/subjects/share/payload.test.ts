@@ -11,6 +11,8 @@ it('gives moments what the page in front can read, also when friends get another
   expect(shareTimeline().query).toBe('benefit_id=4&src=share')
   share('/pages/home/index?invite_code=OWN')
   expect(shareTimeline().query).toBe('benefit_id=4&brand_id=13&invite_code=OWN')
+  setPageShare(() => ({ title: '', path: '/pages/home/index', imageUrl: '', moments: 'token=T1' }))
+  expect(shareTimeline().query).toBe('token=T1')
 })
 
 it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1'])('lets whoever came by %s invite to the same page themselves', async (query) => {

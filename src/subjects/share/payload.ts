@@ -10,6 +10,8 @@ export interface SharePayload {
   path: string
   imageUrl: string
   link?: string
+  /** What moments open this very page with, where friends get another one. */
+  moments?: string
 }
 
 const HOME = '/pages/home/index'
@@ -44,10 +46,13 @@ export const sharePage = (): SharePayload => getDefaultSharePayload()
 /** Moments open the page in front with this query: one for another page, which friends would get, means nothing there. */
 export function shareTimeline() {
   const { title, path, imageUrl } = getDefaultSharePayload()
-  const isHere = path.split('?')[0] === `/${getTopRoute()}`
+  const here = `/${getTopRoute()}`
+  const moments = front?.route === getTopRoute() ? front.read().moments : undefined
+  const shared = moments ? withInvite(`${here}?${moments}`) : path
+  const isHere = shared.split('?')[0] === here
   // Whoever invites friends by a code of its own does so here too.
   const [code] = /\binvite_code=[^&]+/.exec(path) ?? []
-  const [, query = ''] = (isHere ? path : code ? appendQuery(getSharedPage(), code) : withInvite(getSharedPage())).split('?')
+  const [, query = ''] = (isHere ? shared : code ? appendQuery(getSharedPage(), code) : withInvite(getSharedPage())).split('?')
   return { title, query, imageUrl }
 }
 

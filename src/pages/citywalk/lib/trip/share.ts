@@ -33,7 +33,13 @@ export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined
     })
   watch(plan, (now) => now && void publishQuietly(), { immediate: true })
 
-  useShareMenu({ title, path, imageUrl: SHARE_BANNER })
+  const id = () => (isUnable.value ? plan.value?.id : undefined)
+  useShareMenu({
+    title,
+    path: () => path.value || (id() && pageUrl('/pages/citywalk/trip-detail', { id: id() })),
+    moments: () => path.value.split('?')[1] || (id() && `id=${id()}`),
+    imageUrl: SHARE_BANNER,
+  })
   // A card in moments opens the page from which it was shared.
   onLoad((query) => {
     const { id, token } = pageQuery(query)
