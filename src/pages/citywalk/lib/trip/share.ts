@@ -33,11 +33,12 @@ export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined
     })
   watch(plan, (now) => now && void publishQuietly(), { immediate: true })
 
-  const id = () => (isUnable.value ? plan.value?.id : undefined)
+  /** Without a copy the trip itself is shared. */
+  const unshared = () => (isUnable.value && plan.value ? { id: plan.value.id } : undefined)
   useShareMenu({
     title,
-    path: () => path.value || (id() && pageUrl('/pages/citywalk/trip-detail', { id: id() })),
-    moments: () => path.value.split('?')[1] || (id() && `id=${id()}`),
+    path: () => path.value || (unshared() && pageUrl('/pages/citywalk/trip-detail', unshared())),
+    moments: () => path.value.split('?')[1] || (unshared() && `id=${unshared()!.id}`),
     imageUrl: SHARE_BANNER,
   })
   // A card in moments opens the page from which it was shared.
