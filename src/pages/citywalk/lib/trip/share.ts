@@ -3,7 +3,7 @@
  *   useTripShare(plan, () => say('shareTitle'))
  */
 import { onLoad } from '@dcloudio/uni-app'
-import { ref, watch, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import type { TripPlan } from '@/api/modules/trip'
 import { tripShareApi } from '@/api/modules/trip-share'
@@ -34,11 +34,11 @@ export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined
   watch(plan, (now) => now && void publishQuietly(), { immediate: true })
 
   /** Without a copy the trip itself is shared. */
-  const unshared = () => (isUnable.value && plan.value ? { id: plan.value.id } : undefined)
+  const unshared = computed(() => (isUnable.value ? plan.value?.id : undefined))
   useShareMenu({
     title,
-    path: () => path.value || (unshared() && pageUrl('/pages/citywalk/trip-detail', unshared())),
-    moments: () => path.value.split('?')[1] || (unshared() && `id=${unshared()!.id}`),
+    path: () => path.value || (unshared.value ? pageUrl('/pages/citywalk/trip-detail', { id: unshared.value }) : undefined),
+    moments: () => path.value.split('?')[1] || (unshared.value ? `id=${unshared.value}` : undefined),
     imageUrl: SHARE_BANNER,
   })
   // A card in moments opens the page from which it was shared.
