@@ -33,7 +33,7 @@ defineTexts({
     typeLabel: ['类型', 'Type'],
     typeFallback: ['优惠券', 'Coupon'],
     valueLabel: ['面值', 'Worth'],
-    validityLabel: ['有效期至', 'Valid until'],
+    validityLabel: ['有效期', 'Validity'],
     verifyTimeLabel: ['核销时间', 'Used'],
     verifyStoreLabel: ['核销门店', 'Store'],
     reportCardEntryTitle: ['这次消费的战报', 'Your report card'],
