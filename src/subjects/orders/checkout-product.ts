@@ -13,6 +13,7 @@ import {
   type Foreign,
 } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
+import { computeLevelPrice } from '../eggs/level-price'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
 export interface CheckoutProduct extends PricedProduct {
@@ -76,7 +77,8 @@ export function readProduct(record: Foreign<ProductRecord>, givenLevel?: LevelPr
     record.price_points_payable !== undefined && record.price_points_payable !== null
       ? {
           points: numberOf(record.price_points_payable),
-          cash: numberOf(record.price_cash_payable),
+          // Some servers name the eggs alone.
+          cash: numberOf(record.price_cash_payable, givenLevel?.cash, computeLevelPrice(record).cash),
           ratio: numberOf(record.price_deduct_ratio),
           code: textOf(record.price_level_code),
         }

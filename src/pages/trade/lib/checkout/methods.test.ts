@@ -34,6 +34,9 @@ it('takes the level price of the server, and that of the product page only where
     rate: 100,
     product: { points: 400, cash_price: 38, retailPrice: 42, stock: 999 },
   })
+  const withoutCash = { id: 1, price_points_payable: 800, price_retail: 12 }
+  expect(readProduct(withoutCash, { ...givenPrice!, cash: 5 })).toMatchObject({ product: { points: 800, cash_price: 5 } })
+  expect(readProduct(withoutCash)).toMatchObject({ product: { points: 800, cash_price: 4 } })
   expect(readProduct({ id: 1, points: 300, has_member_price: true, member_price: 250 })).toMatchObject({
     hasLevelPrice: false,
     product: { points: 250 },
