@@ -45,6 +45,11 @@ it('follows the member and the product', () => {
   expect([points.value, levelText.value]).toEqual([600, 'V4'])
   product.value = { price: 20 }
   expect(points.value).toBe(1200)
+  // The store holds a 1 where the server names the level in another field alone.
+  for (const named of [{ level_code: 'V3' }, { level_info: { level: 3 } }]) {
+    useUserStore().$patch({ userInfo: { user_level: 1, level_code: '', level_info: { level: 0 }, ...named } as never })
+    expect(levelText.value).toBe('V3')
+  }
 })
 
 it('names the level only when asked to, and only where it changes the price', () => {

@@ -13,8 +13,11 @@ export function getMemberLevelContext(): Pick<LevelPriceOptions, 'userId' | 'lev
   const member: Foreign<UserInfo> = { ...useUserStore().userInfo }
   const info = isPlainObject(member.level_info) ? member.level_info : {}
   const above0 = (...values: unknown[]) => values.map(Number).find((value) => value > 0 && Number.isFinite(value))
+  // The store holds a 1 also where no server named it: what else is known comes first.
+  const namedLevel = Number(member.user_level) === 1 ? 0 : member.user_level
+  const level = [namedLevel, member.level_code, info.level, info.level_code, member.user_level].find(Boolean)
   return {
-    levelNum: levelNumberOf([member.user_level, member.level_code, info.level, info.level_code].find(Boolean)) || getStoredLevel(),
+    levelNum: levelNumberOf(level) || getStoredLevel(),
     userId: above0(member.id, member.user_id, member.uid),
     levelRatio: above0(member.exchange_ratio, info.exchange_ratio),
   }
