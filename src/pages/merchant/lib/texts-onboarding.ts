@@ -116,6 +116,7 @@ defineTexts({
     waitingTitle: ['申请已经交上来了', 'Your application is here'],
     waitingNote: ['正在审核，随时可以来看进度。', 'It is being looked at. You can see here how it stands.'],
     seeStatus: ['看看进度', 'See how it stands'],
+    restTitle: ['还没交齐？接着办', 'Not finished yet? Go on here'],
     merchantTitle: ['你的店铺已经开好了', 'Your shop is open'],
     merchantNote: ['去工作台看看今天的数据。', "See today's figures on the workbench."],
     toWorkbench: ['去工作台', 'To the workbench'],

@@ -1,9 +1,10 @@
 import { nextTick } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { emptyCompany, findProblem, takeOver } from './company'
+import RestSteps from './RestSteps.vue'
 import { useApplication } from './useApplication'
 import { useCompanyForm } from './useCompanyForm'
 
@@ -63,6 +64,16 @@ it('sends the region along with the company, as the application that it belongs 
   void company.submit()
   await vi.waitFor(() => expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1))
   expect(platform.requests.at(-1)?.data).toMatchObject({ ...region, company_name: '桥边小面' })
+})
+
+it.each<[string, object, string[]]>([
+  ['open', fail(404, '', 404), ['上传资质', '签署协议并提交']],
+  ['closed', { has_papers: true }, []],
+])('keeps the last steps %s for who waits, as the server tells of them', async (_, needs, steps) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /merchant/apply/requirements': needs })
+  const page = await openPage(RestSteps)
+  expect(page.findAll('.pk-cell .title').map((row) => row.text())).toEqual(steps)
 })
 
 it('puts an old draft back before anybody types anew, not over it once the answer comes', async () => {
