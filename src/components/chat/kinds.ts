@@ -65,7 +65,11 @@ const GOODS = ['activity_goods', 'product']
 export const cardStyle = (kind: string): CardStyle =>
   (GOODS.includes(kind) ? CHAT_CARD_STYLES.goods : CHAT_CARD_STYLES[kind]) ?? CHAT_CARD_STYLES.exchange!
 
+/** Whether a message shows a thing, and is neither words nor a red packet. */
+export const isCard = (kind: string): boolean => ['store', ...GOODS, ...Object.keys(CHAT_CARD_STYLES), 'link'].includes(kind)
+
 const STORE = { name: 'chatPage.typeLink', icon: 'location-filled', accent: '#4F46E5' } as const
+
 export function cardLook(kind: string): Pick<CardStyle, 'name' | 'icon' | 'accent'> {
   if (kind === 'store') return STORE
   const link = CHAT_CARD_KINDS.find((entry) => entry.kind === 'link')!

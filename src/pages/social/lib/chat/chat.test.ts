@@ -6,7 +6,7 @@ import { platform } from '@tests/platform'
 import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
 import '../texts'
-import { cardOf, hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
+import { cardOf, hostOf, isPacket, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
 import type { Chat } from './useChat'
 import { useCards } from './useCards'
 import { PAGE_SIZE, useHistory } from './useHistory'
@@ -96,6 +96,15 @@ it('finds what is older where the server gives fewer at once than it is asked fo
   while (history.hasMore.value) await history.loadOlder()
   expect(ids(history.messages.value)).toEqual(upTo(75))
 })
+
+it.each<[string | undefined, boolean]>([
+  ['red_packet', true],
+  [undefined, true],
+  ['coupon', false],
+  ['product', false],
+])('takes a message of the kind %s with an amount for a red packet: %s', (msg_type, isOne) =>
+  expect(isPacket(readMessage(record(1, { msg_type, extra_data: { amount: 3 } })))).toBe(isOne),
+)
 
 it('takes over what changed in a message that stands there', () => {
   const packet = (status: string) => readMessage(record(2, { msg_type: 'red_packet', extra_data: { amount: 3, status } }))

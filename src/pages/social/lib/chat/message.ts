@@ -1,6 +1,6 @@
 /** Messages of a conversation as its page knows them, whatever way they came. */
 import type { PrivateMessage } from '@/api/modules/private-chat'
-import { cardView, packetState, type CardView, type PacketState } from '@/components/chat/kinds'
+import { cardView, isCard, packetState, type CardView, type PacketState } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { numberIn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
@@ -70,8 +70,8 @@ export function comesAfterSilence({ created_at }: PrivateChatMessage, before: Pr
   return (parseServerTime(created_at) ?? 0) - (parseServerTime(before.created_at) ?? 0) > SILENCE
 }
 
-/** Coupons have an amount too. */
-export const isPacket = ({ msg_type, extra }: PrivateChatMessage): boolean => msg_type === 'red_packet' && numberIn(extra, 'amount') > 0
+/** Some servers send it as words with an amount. Coupons have an amount too. */
+export const isPacket = ({ msg_type, extra }: PrivateChatMessage): boolean => !isCard(msg_type) && numberIn(extra, 'amount') > 0
 
 const PACKET_LABELS: Record<PacketState, TextKey> = {
   claimed: 'chatPage.statusClaimed',
