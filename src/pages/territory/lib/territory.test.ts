@@ -109,6 +109,13 @@ it('shows pieces of which a server says little', async () => {
   expect([model.areas.length, model.polygons[1]?.strength, model.zones]).toEqual([2, 0, []])
 })
 
+it('knows the city that was chosen for trips', async () => {
+  uni.setStorageSync('kx_city', '杭州市')
+  const { model } = await openModel(useTerritoryMap)
+  await model.load()
+  expect(model.zones.map(({ zone_key }) => zone_key)).toEqual(['d', 'b', 'c'])
+})
+
 it('says when the session is what keeps the ground away', async () => {
   platform.api({ 'GET /territory/map': fail(50001, '令牌无效') })
   const { model } = await openModel(useTerritoryMap)

@@ -4,7 +4,8 @@ import { bodyOf } from '@/api/helpers'
 import { territoryApi, type TerritoryMap, type TerritoryPolygon, type TerritoryRule } from '@/api/modules/territory'
 import type { MapArea, MapPlace } from '@/components/map/things'
 import { useRecord } from '@/composables/useRecord'
-import { cityCentre, cityState } from '@/stores/city'
+import { cityCentre } from '@/stores/city'
+import { cityFor } from '@/stores/city/city-for'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { sayArea } from '@/utils/ground-area'
@@ -58,7 +59,7 @@ export function useTerritoryMap() {
   const polygons = computed(() => (rowsOf(record.value?.polygons) as unknown as TerritoryPolygon[]).map(pieceOf))
   const summaries = computed(() => rowsOf(record.value?.zones))
   const options = computed(() => rowsOf(record.value?.available_zones))
-  const zones = computed(() => zonesFor(options.value, cityState.result.city))
+  const zones = computed(() => zonesFor(options.value, cityFor()))
   const zone = computed(() => zones.value.find(({ zone_key }) => zone_key === zoneKey.value))
   const visible = computed(() => polygons.value.filter(({ zone_key }) => zoneKey.value === ALL || zone_key === zoneKey.value))
   const chosen = computed(() => polygons.value.find(({ id }) => id === chosenId.value))

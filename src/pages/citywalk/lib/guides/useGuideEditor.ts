@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, textIn } from '@/utils/fields'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { cityFor, USUAL_CITY } from '../city'
+import { cityFor, USUAL_CITY } from '@/stores/city/city-for'
 import { useLoginFirst } from '../quarters/login-first'
 import { composeGuideText, say, summaryOf, titleOf, WISHES, type GuideDraft, type Wish } from './compose'
 

@@ -12,7 +12,7 @@ import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { isPoint, pointIn, problemOf, resultIn, sayOfMeetup as say } from './meetup'
-import { cityFor, cityHere, USUAL_CITY } from '../city'
+import { cityFor, cityHere, USUAL_CITY } from '@/stores/city/city-for'
 
 const SHOWN = 3
 const DIGITS = 6

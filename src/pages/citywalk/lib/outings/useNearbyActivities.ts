@@ -13,7 +13,7 @@ import { askToBeFound } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { isPoint, pointIn } from './meetup'
 import { RADII, sayOfNearby as say } from './nearby'
-import { cityFor } from '../city'
+import { cityFor } from '@/stores/city/city-for'
 
 const WIDEST = 10_000
 const MOST = 50

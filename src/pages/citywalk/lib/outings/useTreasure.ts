@@ -17,7 +17,7 @@ import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
-import { cityFor, USUAL_CITY } from '../city'
+import { cityFor, USUAL_CITY } from '@/stores/city/city-for'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts-treasure'
 

@@ -10,7 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { booksIn } from '../../books/book-record'
-import { cityFor, cityHere } from '../../city'
+import { cityFor, cityHere } from '@/stores/city/city-for'
 import { booksByQuarter, fits, sayOfRoute, type RouteLength } from './route'
 
 const PAGE = 20

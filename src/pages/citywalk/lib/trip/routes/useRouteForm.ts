@@ -13,7 +13,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { cityFor, cityHere } from '../../city'
+import { cityFor, cityHere } from '@/stores/city/city-for'
 import { saysLogin } from '../says-login'
 import './texts-own'
 

@@ -4,7 +4,7 @@ import { sayIfKnown, textsOf } from '@/utils/i18n'
 import { weekdayWord } from '@/utils/say-time'
 import { clockAt, clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { readStorageSafe } from '@/utils/storage'
-import { cityFor } from '../../city'
+import { cityFor } from '@/stores/city/city-for'
 import './texts'
 
 export const say = textsOf('tripWizard')

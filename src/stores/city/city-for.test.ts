@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { cityState, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
-import { cityFor } from './city'
+import { cityFor } from './city-for'
 
 it('is for the city of the link, then the one that was chosen, then where the member is', () => {
   expect(cityFor()).toBe('广州')

@@ -1,9 +1,9 @@
-/** For which city a page of the walks is made. */
-import { cityState, locateCity, LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY } from '@/stores/city'
+/** For which city a page of walks or ground is made. */
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf, textIn } from '@/utils/fields'
 import { readStorageSafe } from '@/utils/storage'
+import { cityState, locateCity, LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY } from './index'
 
 export const USUAL_CITY = '广州'
 /** Earlier versions of the app kept the choice in a record of its own. */
