@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   communityPage: {
+    unnamedPlace: ['位置', 'Place'],
     noLocationCoords: ['该话题未提供位置坐标', 'This post does not say where exactly'],
   },
   communityDetailPage: {
