@@ -37,6 +37,10 @@ export function wheelGround(count: number): string {
   return parts.length ? `conic-gradient(${parts.join(',')})` : ''
 }
 
+/** A slice that wins nothing. */
+export const isThanks = ({ type, name }: Partial<Pick<LuckyWheelPrize, 'type' | 'name'>>): boolean =>
+  type === 'thanks' || !!name?.startsWith('谢谢')
+
 /** The slice that was drawn; where the answer does not say it, one that says nothing wrong. */
 export function drawnSlice(
   { prize_index, prize_id, id }: Partial<LuckyWheelDrawResult>,
@@ -51,7 +55,7 @@ export function drawnSlice(
     const place = prizes.findIndex((prize) => Number(prize.id) === prizeId)
     return place < 0 ? Math.floor(random() * count) : place
   }
-  const thanks = prizes.findIndex(({ type, name }) => type === 'thanks' || name.startsWith('谢谢'))
+  const thanks = prizes.findIndex(isThanks)
   return thanks < 0 ? count - 1 : thanks
 }
 
