@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { merchantApi, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
+import { merchantApi, type MerchantInfo } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -11,6 +11,7 @@ import { figureIn, textIn, textOf, withoutNulls } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
+import { shopReview } from '@/subjects/merchants/shop-review'
 import { readCompany } from '../onboarding/open-shop'
 import { SAMPLE_SHOP } from './sample-data'
 
@@ -68,8 +69,8 @@ export function useShopFront() {
     extractList<ProductRecord>(await orRefused(brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN }))),
   )
   const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
-    extractList<MerchantReview>(
-      await orRefused(merchantApi.getMerchantReviews({ ...(merchant_id && { merchant_id }), per_page: REVIEWS_SHOWN })),
+    extractList(await orRefused(merchantApi.getMerchantReviews({ ...(merchant_id && { merchant_id }), per_page: REVIEWS_SHOWN }))).map(
+      shopReview,
     ),
   )
   const { record: collected, open: openCollected } = useRecord((brand_id: string) =>

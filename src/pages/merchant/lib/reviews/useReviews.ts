@@ -1,7 +1,7 @@
 /** What guests say about the shop, how they rate it, and answering them. */
 import { computed, reactive, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { merchantApi, merchantApiModule, type MerchantReview, type ReviewStats } from '@/api/modules/merchant'
+import { bodyOf, extractList } from '@/api/helpers'
+import { merchantApi, merchantApiModule, type ReviewStats } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { useListPage } from '@/composables/useListPage'
@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly, orNothing } from '@/subjects/merchants/merchant-only'
+import { shopReview, type ShopReview } from '@/subjects/merchants/shop-review'
 
 const STARS = [5, 4, 3, 2, 1]
 
@@ -28,7 +29,7 @@ export function useReviews() {
     { failure: '加载评价统计失败:' },
   )
   const { refresh: readStats } = useRefreshOnShow(loadStats, { mount: false })
-  const { items, state, refresh, reset, loadMore } = useListPage<MerchantReview>(
+  const { items, state, refresh, reset, loadMore } = useListPage<ShopReview>(
     (page) =>
       merchantApi.getMerchantReviews({
         page,
@@ -41,6 +42,7 @@ export function useReviews() {
         merchantId.value = merchant_id
       },
       beside: readStats,
+      read: (answer) => extractList(answer).map(shopReview),
       failure: '加载评价失败:',
     },
   )
@@ -67,7 +69,7 @@ export function useReviews() {
   const isKnown = computed(() => !!stats.value)
   const shopId = computed(() => merchantId.value || stats.value?.brand_id)
 
-  const answered = ref<MerchantReview>()
+  const answered = ref<ShopReview>()
   const words = ref('')
   const keptForm = useKeptForm()
   watch(answered, (review) => review && keptForm.begin(`reply_${review.id}`, reactive({ words }), { words: '' }))
