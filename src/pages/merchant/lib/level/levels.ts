@@ -1,4 +1,6 @@
-import type { TextKeys } from '@/utils/i18n'
+import type { MerchantInfo } from '@/api/modules/merchant'
+import { countIn, textIn } from '@/utils/fields'
+import { t, type TextKeys } from '@/utils/i18n'
 
 /** The six levels of merchants, and what each of them brings. Texts stand under merchantLevelPage. */
 export const LEVELS = [
@@ -9,6 +11,12 @@ export const LEVELS = [
   { title: 'lvDiamond', ground: 'pond' },
   { title: 'lvCrown', ground: 'plum' },
 ] as const
+
+/** Some servers name it beside the shop, others in a record of its own, or by its number alone. */
+export function levelNameOf({ level_name, level_info }: Partial<MerchantInfo>): string {
+  const title = LEVELS[countIn(level_info, 'level') || -1]?.title
+  return level_name || textIn(level_info, 'name', 'level_name') || (title ? t(`merchantLevelPage.${title}`) : '')
+}
 
 export const PRIVILEGES = [
   { id: 1, key: 'pvPriority', icon: 'star-filled', unlocked: true },
