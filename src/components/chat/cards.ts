@@ -6,6 +6,7 @@ import { couponApi } from '@/api/modules/coupon'
 import type { ServiceTarget } from '@/api/modules/customer-service'
 import { exchangeApi } from '@/api/modules/exchange'
 import { trialApi } from '@/api/modules/trial'
+import { activityPage } from '@/subjects/brands/activity-page'
 import { couponOf } from '@/subjects/sales/coupon'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { toOrder } from '@/subjects/orders/order'
@@ -124,6 +125,9 @@ const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
   task: ['task_id', '/pages/task/detail'],
 }
 export function pageOfCard(kind: string, record: PlainRecord): string {
+  // Group buys, trials … stand among a brand's activities, each kind with numbers and a page of its own.
+  const ownPage = kind === 'activity' && activityPage({ type: textIn(record, 'activity_type'), id: numberIn(record, 'activity_id') }, 0)
+  if (ownPage) return ownPage
   const [number, page] = PAGES[kind] ?? []
   const id = number && numberOf(record[number])
   return id ? pageUrl(page!, { id, source: kind === 'product' && record.source === 'merchant' && 'merchant' }) : ''

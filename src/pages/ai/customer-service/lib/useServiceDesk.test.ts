@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { cardsToShow } from '@/components/chat/cards'
+import { cardsToShow, pageOfCard } from '@/components/chat/cards'
 import { saveSession } from '@/utils/auth'
 import { storeDistance } from './message'
 import { questionsOf } from './opening'
@@ -65,6 +65,18 @@ it('shows trials by whatever their list says of them', async () => {
     ['茶', '已批准'],
     ['茶', '待寄出'],
     ['茶', '2026-12-20'],
+  ])
+})
+
+it('opens what goes on at a brand where it has its number', async () => {
+  const list = ['seckill', 'trial', 'market', ''].map((type) => ({ id: 5, type }))
+  platform.api({ 'GET /brand-activity/list': { list } })
+  const cards = await cardsToShow('activity', { brand_id: 3, merchant_id: 3, homepage_id: 0 })
+  expect(cards.map((card) => pageOfCard('activity', card))).toEqual([
+    '/pages/marketing/seckill/detail?id=5',
+    '/pages/trial/online/detail?id=5&source=brand',
+    '/pages/activity/detail?id=5',
+    '/pages/activity/detail?id=5',
   ])
 })
 

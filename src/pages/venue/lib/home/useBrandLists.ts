@@ -8,11 +8,12 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { cityState } from '@/stores/city'
 import { numberIn, presentIn } from '@/utils/fields'
+import { activityPage } from '@/subjects/brands/activity-page'
 import { storeOf } from '@/subjects/brands/store'
 import { taskOf } from '@/subjects/tasks/task'
 import { canOpen } from '@/utils/navigation'
 import { hasFullPages, homeProduct } from '../lists/brand-product'
-import { activityPage, brandDevice, brandNews } from './rows'
+import { brandDevice, brandNews } from './rows'
 
 export interface BrandIds {
   brandId: number

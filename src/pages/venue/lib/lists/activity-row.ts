@@ -1,9 +1,9 @@
 /** What goes on at a brand, as its list shows it, and the page that each kind has. */
 import type { BrandActivity } from '@/api/modules/brand'
+import { activityPage } from '@/subjects/brands/activity-page'
 import { figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
-import { activityPage } from '../home/rows'
 
 export const ACTIVITY_TABS = ['all', 'trial', 'group_buy', 'seckill', 'flash', 'activity', 'promotion', 'recycle', 'rental'] as const
 export type ActivityTab = (typeof ACTIVITY_TABS)[number]
