@@ -156,3 +156,11 @@ it('reads the menu of a brand from its web pages, without a session', async () =
   platform.answers('request', { statusCode: 200, data: { code: 500 } })
   await expect(brandApi.getBrandMenuCategories(4)).rejects.toThrow('请求失败')
 })
+
+it.each([[[{ store_id: 4 }]], [{ stores: [{ store_id: 4 }] }], [{ total: 1, data: { stores: [{ id: 4 }] } }], [{ items: [{ id: 4 }] }]])(
+  'finds the stores of a brand in %j',
+  async (answer) => {
+    platform.api({ 'GET /brand-store/list': answer })
+    expect((await brandApi.getBrandStores({ brand_id: 1 })).list).toMatchObject([{ id: 4 }])
+  },
+)

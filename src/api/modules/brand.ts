@@ -1,5 +1,7 @@
+import { bodyOf, extractList } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webGet } from '@/api/web-api'
+import { countIn, rowsOf } from '@/utils/fields'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { CouponCardRecord } from './coupon-center'
@@ -543,6 +545,13 @@ export interface BrandHomeRecord {
   topics?: { id: number; title: string; content: string; images: string[]; created_at: string }[]
 }
 
+/** Servers differ in where the stores stand in the answer, and in what a store calls its number. */
+function numberedStores(answer: PagedList<StoreRecord> & { stores?: StoreRecord[] }): PagedList<StoreRecord> {
+  const body = bodyOf(answer)
+  const stores = Array.isArray(body.stores) ? body.stores : extractList<StoreRecord>(answer)
+  return { ...body, list: rowsOf(stores).map((store) => ({ ...store, id: countIn(store, 'id', 'store_id') })) }
+}
+
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
   /** Without a name it is the member's own brand, which few have. */
@@ -588,7 +597,7 @@ export const brandApi = {
   getBrandActivityFeed: (query?: BrandQuery) => requestClient.get<BrandActivityFeed>('/brand-activity/feed', query),
   getBrandActivityDetail: (query?: BrandQuery) => requestClient.get<BrandActivity>('/brand-activity/detail', query),
   getBrandActivityStats: (query?: BrandQuery) => requestClient.get('/brand-activity/stats', query),
-  getBrandStores: (query?: BrandQuery) => requestClient.get<PagedList<StoreRecord>>('/brand-store/list', query),
+  getBrandStores: (query?: BrandQuery) => requestClient.get<PagedList<StoreRecord>>('/brand-store/list', query).then(numberedStores),
   getBrandNews: (query?: BrandQuery) => requestClient.get<PagedList<BrandNewsPost>>('/brand-news/list', query),
 
   // Stored value

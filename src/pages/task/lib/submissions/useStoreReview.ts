@@ -1,10 +1,9 @@
 /** A review of one of a brand's stores. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
-import type { PagedList } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -98,12 +97,9 @@ export function useStoreReview() {
     askedIds.brandId ||= await findBrand(askedIds.storeId, askedIds.taskId)
     try {
       if (!askedIds.brandId) throw new Error('No brand')
-      const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await inTime(
-        brandApi.getBrandStores({ brand_id: askedIds.brandId, page: 1, page_size: 50 }),
-      )
-      const rows = Array.isArray(answer?.stores) ? answer.stores : extractList<StoreRecord>(answer)
+      const { list } = await inTime(brandApi.getBrandStores({ brand_id: askedIds.brandId, page: 1, page_size: 50 }))
       await readVisits()
-      stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
+      stores.value = list.map(storeOf).filter(({ id, name }) => id && name)
       chooseOnly()
     } catch {
       stores.value = []
