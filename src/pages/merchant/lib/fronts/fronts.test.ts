@@ -3,6 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { findCustomers } from './customers'
 import { iconOf, useFood } from './useFood'
+import { useOwnBrand } from './useOwnBrand'
 import { useShopFront } from './useShopFront'
 
 it('keeps a cart that counts prices of any kind, and closes with it', async () => {
@@ -51,6 +52,13 @@ it('makes nothing up for a real shop, and keeps the sample for those without one
   const { load: open, state } = useShopFront()
   await open('')
   expect(state.value).toBe('missing')
+})
+
+it('reads the own brand also where it is told as guests see it', async () => {
+  platform.api({ 'GET /brand/detail': { id: 7, brand_name: '桥边小面', is_followed: 1, fans_count: 31, activities: 12, stores: null } })
+  const { open, brand } = useOwnBrand()
+  await open()
+  expect(brand.value).toMatchObject({ name: '桥边小面', isFollowed: true, followers: 31, fans: 31, activities: [], stores: [] })
 })
 
 it('shows our own icons only', () => {

@@ -4,7 +4,9 @@ import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandPromotion, type OwnBrandRecord } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { brandOf } from '@/subjects/brands/brand'
 import { showToast } from '@/utils/dialog'
+import { figureIn, rowsOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { hushFailure } from '@/utils/request/failure-words'
 
@@ -19,12 +21,31 @@ const SAMPLE = {
 /** The words for it may be English. */
 export const isRunning = ({ status, status_key }: BrandPromotion) => (status_key ? status_key === 'ongoing' : status === '进行中')
 
+/** One call tells of it in the names of this page, or in those of the brand's public one, where some lists are mere counts. */
+function ownBrandOf(answer: OwnBrandRecord): OwnBrandRecord {
+  const { id, name, logo, cover, isFollowed } = brandOf(answer)
+  return {
+    ...answer,
+    id: id || undefined,
+    name: name || undefined,
+    logo,
+    ...(cover && { cover_image: cover }),
+    isFollowed: isFollowed || !!answer.isFollowed,
+    followers: figureIn(answer, 'followers', 'followers_count', 'fans_count'),
+    fans: figureIn(answer, 'fans', 'fans_count'),
+    stores: rowsOf(answer.stores),
+    goods: rowsOf(answer.goods),
+    activities: rowsOf(answer.activities),
+    feeds: rowsOf(answer.feeds),
+  }
+}
+
 export function useOwnBrand() {
   const { record, open } = useRecord(
     async () => {
       try {
         const answer = bodyOf(await brandApi.getDetail()) as OwnBrandRecord
-        return Object.keys(answer).length ? answer : undefined
+        return Object.keys(answer).length ? withoutNulls(ownBrandOf(answer)) : undefined
       } catch (error) {
         hushFailure()
         showToast(t('brandProfilePage.loadFailedToast'))
