@@ -73,8 +73,8 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
     icon: 'shop',
   },
   brand: {
-    drop: ({ id }) => brandApi.unfavoriteBrand({ homepage_id: id }),
-    open: ({ id }) => openIfThere(pageUrl(BRAND, { homepage_id: id })),
+    drop: ({ id }) => brandApi.unfavoriteBrand({ brand_id: id }),
+    open: ({ id }) => openIfThere(pageUrl(BRAND, { id })),
     explore: BRANDS,
     icon: 'shop',
   },
