@@ -59,6 +59,8 @@ export interface RankEntry {
   view_rank: number
   score: number
   subject: RankSubject
+  /** Where the subject itself does not say what it is. */
+  subject_type?: RankSubjectType
   /** `is_first` when nobody else on the board is as good in it. */
   badges: { code: string; name: string; is_first?: Flag }[]
 }

@@ -1,11 +1,16 @@
 /** What stands on a board: what is said about it, and its own page. */
-import type { RankScope, RankSubject } from '@/api/modules/rank'
+import type { RankEntry, RankScope, RankSubject } from '@/api/modules/rank'
 import { hasOwn, numberOf } from '@/utils/fields'
 import { sayCity, sayRegion, textsOf } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 import './texts'
 
 const say = textsOf('rankListPage')
+
+export const withType = ({ subject, subject_type, ...entry }: Partial<RankEntry>): Partial<RankEntry> => ({
+  ...entry,
+  subject: subject && { ...subject, type: (subject.type || subject_type)! },
+})
 
 /** A quarter's list is called by its city and its own name, "杭州|湖滨". */
 export const scopeName = ({ scope_key = '', label }: Partial<RankScope>): string =>

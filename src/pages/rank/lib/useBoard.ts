@@ -3,9 +3,10 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntriesQuery, type RankEntry } from '@/api/modules/rank'
 import { useListPage } from '@/composables/useListPage'
-import { hasOwn, numberIn, withoutNulls, flagIn, presentIn } from '@/utils/fields'
+import { hasOwn, numberIn, withoutNulls, flagIn, presentIn, rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { keysOf } from '@/utils/tables'
+import { withType } from './subject'
 import './texts'
 
 const PAGE_SIZE = 20
@@ -57,7 +58,7 @@ export function useBoard() {
       read: (answer) => {
         const body = withoutNulls(bodyOf(answer as RankEntriesPage))
         board.value = { ...body, board: body.board ?? board.value.board }
-        return isClosed(answer) ? [] : extractList(answer)
+        return isClosed(answer) ? [] : rowsOf(extractList<RankEntry>(answer)).map(withType)
       },
       hasMore: (answer, page) => !isClosed(answer) && page * PAGE_SIZE < numberIn(bodyOf(answer as RankEntriesPage), 'total'),
     },

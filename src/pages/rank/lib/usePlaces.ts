@@ -3,13 +3,16 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { rankApi, type RankEntry, type RankSubject, type SubjectRanking } from '@/api/modules/rank'
 import { useRecord } from '@/composables/useRecord'
+import { withType } from './subject'
 
 const PAGE_SIZE = 20
 /** Where the server tells the places alone, the board knows what stands there. */
 async function subjectOn({ board_code: board, scope_key: scope, rank_no }: SubjectRanking, type: string, id: string): Promise<RankSubject> {
   const page = Math.max(1, Math.ceil(rank_no / PAGE_SIZE))
   const answer = await rankApi.getRankEntries({ board, scope, view: 'comprehensive', page, limit: PAGE_SIZE }).catch(() => undefined)
-  const entry = extractList<Partial<RankEntry>>(answer).find(({ subject }) => subject?.type === type && String(subject.id) === id)
+  const entry = extractList<RankEntry>(answer)
+    .map(withType)
+    .find(({ subject }) => subject?.type === type && String(subject.id) === id)
   return entry?.subject ?? { type: type as RankSubject['type'], id: Number(id), name: '' }
 }
 

@@ -32,11 +32,7 @@ const plainCity = (name = '') => name.trim().replace(/(?:特别行政区|自治�
 const REASONS = ['review', 'position', 'zone_heat', 'interaction']
 
 /** Only what belongs there: positions close up over the rest. */
-export function subjectsOf(
-  entries: (Partial<RankEntry> & { subject_type?: string })[],
-  type: RankSubjectType,
-  city: string,
-): PlacedSubject[] {
+export function subjectsOf(entries: Partial<RankEntry>[], type: RankSubjectType, city: string): PlacedSubject[] {
   const ratingOf = (subject?: Partial<RankSubject> | null) => numberOf(subject?.rating)
   const best = Math.max(...entries.map(({ subject }) => ratingOf(subject)))
   return entries.flatMap(({ subject, subject_type, badges }) => {
