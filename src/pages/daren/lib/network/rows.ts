@@ -26,9 +26,11 @@ export interface NetworkRow {
 
 const STATUSES: Record<string, [text: TextKey, tone: string]> = {
   pending: ['darenNetworkPage.statusPending', 'is-warn'],
+  negotiating: ['darenCooperationsPage.negotiating', 'is-warn'],
   active: ['darenNetworkPage.statusActive', 'is-info'],
   completed: ['darenNetworkPage.statusCompleted', 'is-good'],
   rejected: ['darenNetworkPage.statusRejected', ''],
+  cancelled: ['darenCooperationsPage.cancelled', ''],
 }
 
 const ofBrand = (brand: FollowedBrand): NetworkRow => ({
