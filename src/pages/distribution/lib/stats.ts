@@ -13,9 +13,9 @@ export function distributorStats(answer: DistributionStats) {
     week: presentIn(stats, 'week_commission', 'weekCommission'),
     month: presentIn(stats, 'month_commission', 'monthCommission'),
     friends: figureIn(stats, 'invite_count'),
-    orders: figureIn(stats, 'order_count'),
+    orders: figureIn(stats, 'order_count', 'total_orders', 'totalOrders'),
     team: figureIn(stats, 'total_team', 'totalTeam'),
-    teamOrders: figureIn(stats, 'total_orders', 'totalOrders'),
+    teamOrders: figureIn(stats, 'total_orders', 'totalOrders', 'order_count'),
     products: figureIn(stats, 'total_products', 'totalProducts'),
     rate: figureIn(stats, 'conversion_rate', 'conversionRate'),
     /** Not every answer brings one. */

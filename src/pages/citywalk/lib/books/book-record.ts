@@ -3,13 +3,13 @@ import { bodyOf, extractList } from '@/api/helpers'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, BookPicture, PdfStatus, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import { encrypted } from '@/subjects/walks/encrypted'
-import { figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 
 /** What opens a book has several names. */
 const withKey = (book: Foreign<CitywalkGuide>): CitywalkGuide => ({
   ...(book as CitywalkGuide),
   guide_key: textIn(book, 'guide_key', 'key', 'id'),
-  issue_no: numberIn(book, 'issue_no'),
+  issue_no: countIn(book, 'issue_no', 'vol'),
 })
 
 export const booksIn = (answer: unknown): CitywalkGuide[] => rowsOf(encrypted(extractList<CitywalkGuide>(answer))).map(withKey)

@@ -1,6 +1,6 @@
 /** The brand whose tickets are handed in: its words and rules, what its shop has, and what else there is to do. */
 import { reactive, ref, shallowRef } from 'vue'
-import { readPagination } from '@/api/helpers'
+import { extractList, readPagination } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { ticketApi } from '@/api/modules/ticket'
 import { numberOf } from '@/utils/fields'
@@ -41,7 +41,7 @@ export function useTicketPlace() {
     const brandId = place.brandId || place.merchantId
     if (!brandId) return
     const answer = await brandApi.getBrandTasks({ brand_id: brandId, status: 'available', page: 1, page_size: 1 }).catch(() => undefined)
-    openTasks.value = answer ? readPagination(answer).total : 0
+    openTasks.value = readPagination(answer).total || extractList(answer).length
   }
 
   return { place, entry, products, openTasks, open }

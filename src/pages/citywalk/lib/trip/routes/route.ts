@@ -69,7 +69,12 @@ export function booksByQuarter(books: Partial<CitywalkGuide>[]): Record<string, 
     const key = textIn(book, 'guide_key')
     if (!quarter || !key) return
     const volume = String(countIn(book, 'vol', 'issue_no') || index + 1).padStart(2, '0')
-    ;(shelves[quarter] ??= []).push({ key, title: textIn(book, 'title'), cover: textIn(book, 'cover_image', 'cover_poster'), volume })
+    ;(shelves[quarter] ??= []).push({
+      key,
+      title: textIn(book, 'title'),
+      cover: textIn(book, 'cover_image', 'cover_poster', 'pdf_cover'),
+      volume,
+    })
   })
   return shelves
 }
