@@ -3,6 +3,7 @@ import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } f
 import { isPlainObject, numberOf, recordOf, rowsOf, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf, type KeyPart } from '@/utils/i18n'
+import { dashboardFigures } from '../figures/dashboard'
 
 const say = textsOf('darenLevelPage')
 const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
@@ -60,7 +61,8 @@ export function readLadder(
   const ownRecord = recordIn<OwnCreatorLevel>(ownAnswer)
   const dashboard = recordIn<CreatorDashboard>(dashboardAnswer)
   const { levels } = all
-  const { basic_info, fans_count, content } = dashboard
+  const { basic_info, content } = dashboard
+  const { fans = 0, contents = 0 } = dashboardFigures(dashboard)
   // The last answer that says whether money can be taken out decides.
   const switches = [all, ownRecord, dashboard].map(switchIn).filter((value) => value !== undefined)
   const ownLevel = numberOf(ownRecord.level)
@@ -69,8 +71,8 @@ export function readLadder(
     levels: numbered(rowsOf(levels).map(levelOf)),
     level: knownLevel,
     isCreator: ownLevel > 0 || (knownLevel > 0 && numberOf(basic_info?.is_daren) === 1),
-    fans: numberOf(fans_count),
-    contents: numberOf(content?.publish_count),
+    fans,
+    contents,
     likes: numberOf(content?.like_count),
     canWithdraw: switches.at(-1) === true,
   }
