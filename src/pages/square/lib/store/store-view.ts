@@ -117,5 +117,5 @@ export function otherStoresOf(stores: Partial<StoreRecord>[], { id, brand_name }
 
 export function pictureOf(store: Foreign<StoreRecord>): string {
   const [first] = Array.isArray(store.images_list) ? (store.images_list as unknown[]) : []
-  return resolveImageUrl(textOf(store.cover, store.logo, first))
+  return resolveImageUrl(textOf(store.cover, store.logo, first, store.image, store.brand_logo))
 }
