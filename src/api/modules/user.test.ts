@@ -139,3 +139,8 @@ it('asks for no level without a session', async () => {
   expect(await levelApi.getUserLevelSilent()).toBeNull()
   expect(request).not.toHaveBeenCalled()
 })
+
+it('finds a member under the names of any server', async () => {
+  vi.spyOn(requestClient, 'request').mockResolvedValueOnce({ name: '小满', avatar_url: '/a.png', points: 120, is_daren: 1 })
+  expect(await userApi.getUserInfo()).toMatchObject({ nickname: '小满', avatar: '/a.png', available_integral: 120, daren_status: 1 })
+})

@@ -1,8 +1,10 @@
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
+import { isYes, presentIn, type FieldOf } from '@/utils/fields'
 import { requestClient } from '@/utils/request'
+import type { RequestOptions } from '@/utils/request/options'
 import { encodePath } from '@/utils/server-address'
 import type {
   FavoriteItem,
@@ -41,6 +43,8 @@ export interface AddressRecord {
   full_address?: string
   is_default?: Flag
   // Only in some answers, or the same under other names
+  receiver_name?: unknown
+  receiver_phone?: unknown
   tel?: unknown
   address?: unknown
 }
@@ -74,6 +78,7 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   content_count?: number
   credit_score?: UserInfo['credit_score'] | number
   // Only in some answers, or the same under other names
+  name?: unknown
   avatar_url?: unknown
   integral?: unknown
   inviteCode?: unknown
@@ -372,14 +377,32 @@ export interface LibraryLook {
   image_url: string
 }
 
+const PROFILE_NAMES: FieldOf<UserProfile>[][] = [
+  ['nickname', 'name'],
+  ['avatar', 'avatar_url', 'portrait'],
+  ['available_integral', 'integral', 'points'],
+  ['user_level', 'level'],
+]
+/** All pages find the member under the first of the names, whichever the server uses. */
+export async function requestProfile(options: Partial<RequestOptions> = {}): Promise<UserProfile> {
+  const answer = await requestClient.request<UserProfile>({ ...options, url: '/user/profile' })
+  const profile = bodyOf(answer)
+  for (const names of PROFILE_NAMES) {
+    const value = presentIn(profile, ...names)
+    if (value !== undefined) Object.assign(profile, { [names[0]!]: value })
+  }
+  if (isYes(profile.is_daren)) profile.daren_status = 1
+  return answer
+}
+
 /** The member's own account. */
 export const userApi = {
   login: (body: PasswordLogin) => requestClient.post<SessionBundle>('/auth/password-login', body),
   logout: () => requestClient.post<Done>('/auth/logout'),
 
   // An operation whose name ends in Silent never leads to the login page.
-  getUserInfo: () => requestClient.request<UserProfile>({ url: '/user/profile' }),
-  getUserInfoSilent: () => requestClient.request<UserProfile>({ url: '/user/profile', silent401: true }),
+  getUserInfo: () => requestProfile(),
+  getUserInfoSilent: () => requestProfile({ silent401: true }),
   updateUserInfo: (body: Partial<UserProfile>) => requestClient.put<UserProfile>('/user/profile', body),
   /** `rewarded`: eggs that came just now for levels reached since the last look. */
   getAchievements: () => requestClient.get<{ achievements: AchievementRecord[]; rewarded?: number }>('/tasks/getAchievements'),

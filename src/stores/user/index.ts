@@ -4,7 +4,7 @@ import { computed, ref, toRaw } from 'vue'
 import { answered, bodyOf, extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
-import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
+import { requestProfile, userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
 import type { Id } from '@/api/types'
 import {
   clearSession,
@@ -21,7 +21,7 @@ import { t, textsOf, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
-import { reasonOr, requestClient } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
 import { onDoubt } from '@/utils/request/changes'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { reportPendingChannelScan } from './channel-scan'
@@ -80,8 +80,7 @@ async function logged<T>(words: string, run: () => Promise<T>, unsaid?: Paramete
 }
 
 /** Quiet: the login stands without it. */
-const askProfile = () =>
-  requestClient.request<UserProfile>({ url: '/user/profile', silent401: true, silentFail: true, timeout: PROFILE_TIMEOUT })
+const askProfile = () => requestProfile({ silent401: true, silentFail: true, timeout: PROFILE_TIMEOUT })
 
 const isPositive = (id: unknown) => Number(id) > 0
 
