@@ -1,4 +1,5 @@
 import type { AddressRecord } from '@/api/modules/user'
+import { textIn, type Foreign } from '@/utils/fields'
 
 /** Where an order goes, as pages show it and orders take it. */
 export interface OrderAddress {
@@ -14,24 +15,13 @@ export const regionText = ({ province, city, district }: Partial<Pick<AddressRec
 
 export const NO_ADDRESS: OrderAddress = { id: 0, receiver: '', phone: '', fullAddress: '' }
 
+export const phoneIn = (record: Foreign<AddressRecord>) => textIn(record, 'phone', 'receiver_phone', 'tel')
+export const streetIn = (record: Foreign<AddressRecord>) => textIn(record, 'detail', 'detail_address', 'address')
+
 /** Whatever the record calls its parts. */
-export function orderAddress({
-  id,
-  name,
-  consignee,
-  phone,
-  full_address,
-  province,
-  city,
-  district,
-  detail,
-  detail_address,
-  ...old
-}: AddressRecord & { receiver_name?: string; receiver_phone?: string }): OrderAddress {
-  return {
-    id,
-    receiver: name || consignee || old.receiver_name || '',
-    phone: phone || old.receiver_phone || '',
-    fullAddress: full_address || regionText({ province, city, district }) + (detail || detail_address || ''),
-  }
-}
+export const orderAddress = (record: AddressRecord): OrderAddress => ({
+  id: record.id,
+  receiver: textIn(record, 'name', 'consignee', 'receiver_name'),
+  phone: phoneIn(record),
+  fullAddress: record.full_address || regionText(record) + streetIn(record),
+})

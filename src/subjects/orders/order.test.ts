@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import type { AddressRecord } from '@/api/modules/user'
 import { orderStatus, toOrder } from './order'
+import { orderAddress } from './order-address'
 
 it.each<[string, object, object]>([
   [
@@ -47,4 +49,15 @@ it.each<[string, object, object]>([
 
 it('knows a status by its number and by its names', () => {
   expect([1, '1', 'paid', 'pending_ship', 'canceled', 'toString', null, ''].map(orderStatus)).toEqual([1, 1, 1, 1, 4, -1, -1, -1])
+})
+
+it('knows who gets a parcel, and where, under the names of any server', () => {
+  const place = { id: 7, province: '浙江省', city: '杭州市', district: '西湖区' }
+  const address = { id: 7, receiver: '小满', phone: '13800000001', fullAddress: '浙江省杭州市西湖区文二路 1 号' }
+  for (const names of [
+    { name: '小满', phone: '13800000001', detail: '文二路 1 号' },
+    { consignee: '小满', tel: '13800000001', address: '文二路 1 号' },
+    { receiver_name: '小满', receiver_phone: '13800000001', detail_address: '文二路 1 号' },
+  ])
+    expect(orderAddress({ ...place, ...names } as AddressRecord)).toEqual(address)
 })

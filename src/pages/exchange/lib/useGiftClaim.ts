@@ -10,7 +10,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
-import { orderAddress, regionText } from '@/subjects/orders/order-address'
+import { orderAddress, regionText, streetIn } from '@/subjects/orders/order-address'
 import { isReceiverPhone } from '@/utils/phone'
 import { requestKeys } from '@/utils/request-key'
 import { chooseValues, readSpecGroups, specText } from './gift'
@@ -44,7 +44,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   function fill(address: AddressRecord): void {
     const { id, receiver, phone } = orderAddress(address)
     addressId.value = id
-    Object.assign(form, { name: receiver, phone, region: regionText(address), detail: address.detail_address || address.detail || '' })
+    Object.assign(form, { name: receiver, phone, region: regionText(address), detail: streetIn(address) })
   }
   const picker = useAddressPicker(fill, { current: () => addressId.value })
 

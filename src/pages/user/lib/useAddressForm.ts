@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { findAddress } from '@/composables/useAddressPicker'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { phoneIn } from '@/subjects/orders/order-address'
 import { showToast } from '@/utils/dialog'
 import { isYes } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
@@ -52,9 +53,9 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     isMissing.value = address === undefined
     if (!address) return
     isReady.value = true
-    const { phone, province = '', city = '', district = '', is_default } = address
+    const { province = '', city = '', district = '', is_default } = address
     Object.assign(form, {
-      phone,
+      phone: phoneIn(address),
       province,
       city,
       district,

@@ -18,11 +18,11 @@ import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
-import { countIn, figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
-import { orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
+import { orderAddress, streetIn, type OrderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, isRefusal, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { choicePageOf, isMerchant, picturesOf } from './product'
@@ -60,13 +60,11 @@ const isGone = ({ stock }: ExchangeProductSummary) => stock !== undefined && sto
 const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
 
 function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
-  const rawAddress: Foreign<AddressRecord> = bodyOf(record)
-  const name = textIn(rawAddress, 'name', 'consignee')
-  if (!name) return undefined
-  const [phone, detail] = [textIn(rawAddress, 'phone', 'tel'), textIn(rawAddress, 'detail', 'detail_address', 'address')]
-  const [province, city, district] = [textIn(rawAddress, 'province'), textIn(rawAddress, 'city'), textIn(rawAddress, 'district')]
-  const address = { id: numberIn(rawAddress, 'id'), name, phone, province, city, district, detail }
-  return { ...address, ...orderAddress(address) }
+  const found = bodyOf(record) as AddressRecord
+  const address = orderAddress(found)
+  if (!address.receiver) return undefined
+  const { province = '', city = '', district = '' } = found
+  return { ...address, name: address.receiver, province, city, district, detail: streetIn(found) }
 }
 
 export function useExchange() {
