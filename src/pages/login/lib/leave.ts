@@ -48,7 +48,8 @@ export async function offerToStay(lastDay: string): Promise<void> {
   })
   if (!stays) return
   try {
-    const phone = textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full')
+    // A masked number ends in the same digits.
+    const phone = textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full', 'phone', 'phoneNumber')
     await userApi.cancelDeleteAccount({ phone_tail: phone.slice(-4) })
     showToast(say('closingKept'), { done: true })
   } catch {

@@ -39,7 +39,8 @@ export function useAccountDeletion() {
 
   async function takeBack(digits?: string) {
     try {
-      const phone_tail = digits ?? textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full').slice(-4)
+      // A masked number ends in the same digits.
+      const phone_tail = digits ?? textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full', 'phone', 'phoneNumber').slice(-4)
       await userApi.cancelDeleteAccount({ phone_tail })
       endsOn.value = ''
       showToast(say('deleteCanceled'))

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { flagIn, numberOf, presentIn } from '@/utils/fields'
+import { flagIn, numberOf, presentIn, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -48,7 +48,7 @@ export function useWithdrawal() {
     const [info, cards] = answers
     const list = extractList<BankCardRecord>(cards)
     return {
-      phone: bodyOf(info).phone ?? '',
+      phone: textIn(bodyOf(info), 'phone', 'phoneNumber'),
       isVerified: presentIn(bodyOf(info), 'real_name_verified') === undefined || flagIn(bodyOf(info), 'real_name_verified'),
       card: list.find(({ isDefault }) => isDefault) ?? list[0],
     }
