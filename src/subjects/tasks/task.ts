@@ -3,7 +3,7 @@
  * uses. Whatever else the record holds stays in it as it came.
  */
 import { TASK_STATUS } from '@/api/codes/task'
-import type { TaskCategory, TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
+import type { TaskCategory, TaskParticipationRecord, TaskRecord, TaskStats } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import {
   countIn,
@@ -20,6 +20,10 @@ import {
   type PlainRecord,
 } from '@/utils/fields'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+
+/** Gold eggs that tasks brought today, out of the figures of the member's tasks. */
+export const earnedToday = (figures: Foreign<TaskStats> | undefined) =>
+  figureIn(figures, 'today_earnings', 'today_earned', 'today_integral')
 
 export interface TaskStep {
   title: string

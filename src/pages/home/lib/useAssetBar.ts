@@ -6,9 +6,10 @@ import type { ShowPopup } from '@/components/reward/useRewardPopup'
 import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { figureIn, numberOf, textOf, type Foreign } from '@/utils/fields'
+import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { earnedToday } from '@/subjects/tasks/task'
 
 /** Each record once; those without an id cannot be claimed. */
 function claimableOf(answer: unknown): Foreign<TaskRecord>[] {
@@ -51,7 +52,7 @@ export function useAssetBar(showPopup: ShowPopup) {
       if (ended !== getEndedSessions()) return
       if (figures) {
         assets.availablePoints = eggs ?? assets.availablePoints
-        assets.todayEarnings = figureIn(figures, 'today_earnings', 'today_integral', 'today_earned')
+        assets.todayEarnings = earnedToday(figures)
         assets.statsLoaded = true
         if (eggs !== undefined) tellBalance(eggs)
       }

@@ -6,6 +6,7 @@ import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { figureIn, numberOf, type Foreign } from '@/utils/fields'
 import { worthOf } from '@/utils/money'
+import { earnedToday } from '@/subjects/tasks/task'
 
 /** What no answer has named nobody knows. */
 const UNKNOWN = undefined as number | undefined
@@ -37,12 +38,12 @@ export function useEarnings(isOn: () => boolean) {
     const available = await balanceBeside(stats)
     if (ended !== getEndedSessions()) return
     Object.assign(earnings, {
-      today_earnings: figureIn(stats, 'today_earnings', 'today_earned', 'today_integral'),
-      user_earned_points: figureIn(stats, 'user_earned_points', 'total_earnings', 'total_earned', 'earned_points'),
+      today_earnings: earnedToday(stats),
+      user_earned_points: figureIn(stats, 'user_earned_points', 'total_earnings', 'total_earned', 'earned_points', 'earnedPoints'),
       available_points: available,
       completed_today: numberOf(stats.today_completed ?? stats.completed_today),
-      completed_tasks: figureIn(stats, 'completed_tasks', 'user_completed_tasks'),
-      total_tasks: numberOf(stats.total_tasks),
+      completed_tasks: figureIn(stats, 'completed_tasks', 'user_completed_tasks', 'completedTasks'),
+      total_tasks: numberOf(stats.total_tasks, stats.totalTasks),
       estimated_value: stats.estimated_value ? String(stats.estimated_value) : available === undefined ? undefined : worthOf(available),
     })
     hasEarnings.value = true

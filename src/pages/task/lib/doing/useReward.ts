@@ -2,7 +2,7 @@
 import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
-import { useBalance } from '@/composables/useBalance'
+import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -39,7 +39,8 @@ export function useReward() {
   const tellBalance = useBalance(() => {})
   async function loadBalance() {
     const stats = await orMissing(taskApi.getUserTaskStats()).catch(() => undefined)
-    if (stats?.available_points !== undefined) tellBalance(stats.available_points)
+    const eggs = await balanceBeside(bodyOf(stats))
+    if (eggs !== undefined) tellBalance(eggs)
   }
 
   function playRewardAnimation(task: TaskDetail, amount: number, { title = '', note = '', taken = () => {} } = {}) {

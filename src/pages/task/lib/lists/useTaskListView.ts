@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { reasonOf } from '@/api/codes'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
-import { extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
@@ -12,7 +12,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { taskOf, type TaskItem } from '@/subjects/tasks/task'
+import { earnedToday, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
 
 const PAGE_SIZE = 20
@@ -118,7 +118,7 @@ export function useTaskListView() {
   async function loadEarnings(): Promise<void> {
     // The figure is an extra: without it the card says nothing about eggs.
     const stats = getAccessToken() ? await orMissing(taskApi.getUserTaskStats()).catch(() => undefined) : undefined
-    todayEarned.value = Number(stats?.today_earnings) || 0
+    todayEarned.value = earnedToday(bodyOf(stats)) ?? 0
   }
 
   function choose(next: string) {

@@ -24,9 +24,9 @@ export function figuresOf(answer: TaskStats | undefined) {
   const stats: Foreign<TaskStats> = bodyOf(answer)
   return {
     totalTasks: figureIn(stats, 'total_tasks', 'totalTasks'),
-    completedTasks: figureIn(stats, 'completed_tasks', 'completedTasks'),
+    completedTasks: figureIn(stats, 'completed_tasks', 'completedTasks', 'user_completed_tasks'),
     pendingTasks: figureIn(stats, 'pending_tasks', 'pendingTasks'),
-    earnedPoints: figureIn(stats, 'earned_points', 'earnedPoints'),
+    earnedPoints: figureIn(stats, 'earned_points', 'earnedPoints', 'user_earned_points', 'total_earnings', 'total_earned'),
   }
 }
 
