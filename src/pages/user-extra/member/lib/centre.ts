@@ -1,7 +1,7 @@
 /** What the member centre shows, out of the server's five answers about a member. */
 import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
-import type { UserInfo } from '@/api/modules/session'
+import type { UserProfile } from '@/api/modules/user'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, figureIn, isNo, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
@@ -34,7 +34,7 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
   const level: Foreign<UserLevelRecord> = recordOf(levelAnswer)
   const current: Foreign<LevelRecord> = recordOf(level.current_level)
   const next: Foreign<LevelRecord> = recordOf(level.next_level)
-  const profile: Foreign<UserInfo> = recordOf(profileAnswer)
+  const profile: Foreign<UserProfile> = recordOf(profileAnswer)
   const knownLevel = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
   const vipEnd = textOf(profile.vip_expire_time)
   const [growth, from, to] = [toNumberOr(level.current_growth), toNumberOr(current.growth_min), toNumberOr(next.growth_min)]
@@ -43,7 +43,7 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     avatar: textOf(level.avatar, profile.avatar, profile.portrait),
     current_growth: growth,
     target_growth: countOf(current.growth_max, next.growth_min) || 1,
-    current_level_name: textOf(current.name, profile.level_name, knownLevel.name, knownLevel.level_name),
+    current_level_name: textOf(current.name, level.level_name, profile.level_name, knownLevel.name, knownLevel.level_name),
     current_level_value: countOf(
       current.value,
       current.level,
@@ -60,9 +60,9 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
         next.need_growth ??
         Math.max(0, countOf(current.growth_max, next.growth_min) - toNumberOr(level.current_growth)),
     ),
-    is_verified: toNumberOr(level.is_verified) === 2,
-    avatar_frame_unlocked: !!level.avatar_frame_unlocked,
-    frame: (level.worn as WornLooks | undefined)?.frame,
+    is_verified: toNumberOr(level.is_verified ?? profile.is_verified) === 2,
+    avatar_frame_unlocked: !!(level.avatar_frame_unlocked ?? profile.avatar_frame_unlocked),
+    frame: ((level.worn ?? profile.worn) as WornLooks | undefined)?.frame,
     is_vip: [true, 1].includes(profile.is_vip as never) || toNumberOr(profile.vip_level) > 0 || (parseServerTime(vipEnd) ?? 0) > now,
     vip_ends_on: vipEnd.slice(0, 10),
   }

@@ -65,6 +65,12 @@ export function unwrapData<T>(answer: Wrapped<T>): T {
   return (isPlainObject(rawAnswer) && isPresent(rawAnswer.data) ? rawAnswer.data : rawAnswer) as T
 }
 
+/** The number of the member's own level. */
+export function levelValueIn(answer: Foreign<UserLevelRecord>): number {
+  const current: Foreign<LevelRecord> = recordOf(answer.current_level)
+  return numberOf(current.value, current.level, answer.current_level_value, answer.level)
+}
+
 type LevelRow = Foreign<LevelRecord> | null
 /** The ladder alone, or under one of two names. */
 type LevelList = LevelRow[] | { list?: LevelRow[]; levels?: LevelRow[] }
@@ -108,7 +114,7 @@ export function buildMemberLevelSummary(
   const answer: Foreign<UserLevelRecord> = recordOf(unwrapData(levelAnswer))
   const current: Foreign<LevelRecord> = recordOf(answer.current_level)
   const next = recordOf(answer.next_level)
-  const levelValue = numberOf(current.value, current.level, answer.current_level_value, answer.level)
+  const levelValue = levelValueIn(answer)
   const levels = readLevels(levelsAnswer, levelValue)
   const entry = levels.find(({ value }) => value === levelValue)
   const nextEntry = levels.find(({ value }) => value === toNumberOr(next.value, -1))
@@ -125,7 +131,7 @@ export function buildMemberLevelSummary(
   const metrics = recordOf(answer.metrics)
   return {
     levelValue,
-    levelName: textOf(current.name, entry?.name, `V${levelValue || 1}`),
+    levelName: textOf(current.name, entry?.name, answer.level_name, `V${levelValue || 1}`),
     currentGrowth,
     currentMin,
     currentMax: toNumberOr(firstPresent(current.growth_max, entry?.maxGrowth), null),

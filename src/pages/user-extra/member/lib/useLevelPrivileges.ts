@@ -1,14 +1,14 @@
 /** The levels with their privileges, and which of them is looked at. */
 import { computed, ref, shallowRef } from 'vue'
-import { levelApi, type LevelRecord } from '@/api/modules/level'
+import { levelApi } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject, recordOf, type Foreign } from '@/utils/fields'
+import { recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { isRefusal } from '@/utils/request'
-import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
-import { unwrapData } from './member-level'
+import { readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
+import { levelValueIn, unwrapData } from './member-level'
 
 export function useLevelPrivileges() {
   const loading = ref(false)
@@ -38,10 +38,7 @@ export function useLevelPrivileges() {
     }
     hasGaps.value = !!getAccessToken() && [level, rules].some((answer) => answer.status === 'rejected' && !isRefusal(answer.reason))
     if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
-    if (level.status === 'fulfilled') {
-      const current_level: Foreign<LevelRecord> | undefined = unwrapData(level.value)?.current_level
-      memberLevel.value = isPlainObject(current_level) ? levelNumberIn({ level: current_level.value ?? current_level.level }) : 0
-    }
+    if (level.status === 'fulfilled') memberLevel.value = levelValueIn(recordOf(unwrapData(level.value)))
     if (rules.status === 'fulfilled') {
       const answer = recordOf(unwrapData(rules.value))
       withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }

@@ -10,6 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
 import { purchaseOf, type LooseRecord } from './purchase'
 
@@ -105,10 +106,9 @@ export function useVipResult() {
   /** Gold eggs are taken at once, so such a purchase is never open. */
   const paid = computed(() => isPaid(record.value) || record.value.pay_method === 'integral')
   /** Empty while nobody knows it. */
-  const levelName = computed(() => {
-    const current = level.value?.current_level
-    return current?.name || (level.value ? `Lv.${current?.value || 1}` : '')
-  })
+  const levelName = computed(
+    () => level.value?.current_level?.name || level.value?.level_name || (level.value ? `Lv.${levelValueIn(level.value) || 1}` : ''),
+  )
   const upgradeText = computed(() =>
     level.value?.next_level?.name ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : '',
   )

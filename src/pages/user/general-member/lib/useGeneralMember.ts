@@ -4,6 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useUserStore } from '@/stores/user'
 import { isPlainObject, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -34,6 +35,7 @@ export function readCard(answer: Partial<UserLevelRecord>) {
 }
 
 export function useGeneralMember() {
+  const user = useUserStore()
   const loading = ref(true)
   const member = shallowRef<ReturnType<typeof readCard>>()
   const levels = shallowRef<Partial<LevelRecord & { min_growth: number }>[]>([])
@@ -67,7 +69,10 @@ export function useGeneralMember() {
       }, quietly),
     ])
     try {
-      member.value = readCard(bodyOf(await levelApi.getUserLevel()))
+      const found = readCard(bodyOf(await levelApi.getUserLevel()))
+      // Not every answer about the level says whose it is.
+      const { nickname, avatar } = user.userInfo
+      member.value = { ...found, nickname: found.nickname || nickname, avatar: found.avatar || avatar }
     } catch (error) {
       logger.error('加载会员数据失败:', error)
     }
