@@ -28,6 +28,9 @@ export const purchaseOf = (record: LooseRecord, askedPrice: { points?: string; c
   pay_method: record.pay_method || record.payment_method || 'integral',
 })
 
+/** What is paid, and the record that tells when it is: where no order is named, both have one number. */
+export const orderIn = ({ id = 0, order_id, order_no }: LooseRecord) => ({ orderId: order_id || id, orderNo: order_no, recordId: id })
+
 const PLAN_NAMES: Record<string, TextKey> = { quarter: 'vipPage.planQuarter', year: 'vipPage.planYear' }
 export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMonth')
 

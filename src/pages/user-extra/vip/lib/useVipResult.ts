@@ -12,7 +12,7 @@ import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
-import { purchaseOf, type LooseRecord } from './purchase'
+import { orderIn, purchaseOf, type LooseRecord } from './purchase'
 
 const POLL_INTERVAL = 1500
 const MOST_POLLS = 20
@@ -176,10 +176,9 @@ export function useVipResult() {
   }
 
   async function payAgain(): Promise<void> {
-    const { id: orderId, order_no: orderNo } = record.value
-    if (paying.value || paid.value || !orderId) return
+    if (paying.value || paid.value || !record.value.id) return
     paying.value = true
-    const outcome = await payVipOrder({ orderId, orderNo }, isGone)
+    const outcome = await payVipOrder(orderIn(record.value), isGone)
     if (outcome.state === 'paid') {
       record.value = readRecord(outcome.record, askedQuery)
       showToast(t('vipPage.paySuccessVip'), { done: true })
