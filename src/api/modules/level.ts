@@ -76,7 +76,8 @@ export interface UserLevelRecord {
   is_verified?: number
   avatar_frame_unlocked?: Flag
   worn?: WornLooks
-  // The same under other names
+  // Only in some answers, or the same under other names
+  privileges?: LevelPrivilegeSet
   current_level_value?: unknown
   level?: unknown
 }

@@ -19,7 +19,7 @@ import {
   readProfile,
   type MemberPrivilegeCard,
 } from './centre'
-import { rulesByLevel } from './level-privileges'
+import { readTabs, rulesByLevel } from './level-privileges'
 import { unwrapData } from './member-level'
 
 interface Answers {
@@ -46,12 +46,14 @@ export function useMemberCentre() {
   const ladder = computed(() =>
     readLadder(answers.value.levels, answers.value.level?.multipliers, profile.value.current_level_value, rules.value),
   )
+  /** Where the own level doesn't name them, the ladder does. */
+  const privileges = computed(() => {
+    const { level, levels } = answers.value
+    const ownTab = readTabs(levels).find((tab) => tab.level === profile.value.current_level_value)
+    return level?.current_level?.privileges ?? level?.privileges ?? ownTab?.privileges ?? {}
+  })
   const cards = computed(() =>
-    buildPrivilegeCards(
-      claimableOf(answers.value.privileges),
-      answers.value.level?.current_level?.privileges ?? {},
-      profile.value.current_level_value,
-    ),
+    buildPrivilegeCards(claimableOf(answers.value.privileges), privileges.value, profile.value.current_level_value),
   )
   /** Without the level and without the profile there is nobody to show. */
   const isKnown = computed(() => isPlainObject(answers.value.level) || isPlainObject(answers.value.profile))

@@ -112,9 +112,7 @@ export function useVipResult() {
   const upgradeText = computed(() =>
     level.value?.next_level?.name ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : '',
   )
-  const benefits = computed(() =>
-    benefitsOf(level.value?.current_level?.privileges ?? (level.value as { privileges?: LevelPrivilegeSet } | undefined)?.privileges ?? {}),
-  )
+  const benefits = computed(() => benefitsOf(level.value?.current_level?.privileges ?? level.value?.privileges ?? {}))
 
   function poll(): void {
     let ticks = 0
