@@ -95,6 +95,7 @@ export async function sendImage(path: string, options: UploadOptions): Promise<U
   )
   const body = readEnvelope(answer.data) ?? refuse(answer.statusCode, t('upload.httpError', { status: answer.statusCode }))
   if (!(Number(body.code) >= 200 && Number(body.code) < 300)) refuse(body.code!, body.message || t('upload.failed'))
-  const { url = '', path: stored = '', full_url: fullUrl = '', src = '' } = (body.data ?? {}) as Record<string, string>
-  return { ...body.data, url, path: stored || src, fullUrl }
+  const { url, path: stored, full_url: fullUrl = '', src = '' } = (body.data ?? {}) as Record<string, string>
+  // Not every server names it in each way, and some forms read the first one alone.
+  return { ...body.data, url: url || stored || src || fullUrl, path: stored || src, fullUrl }
 }

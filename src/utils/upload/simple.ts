@@ -14,7 +14,7 @@ interface SimpleOptions {
 const FORM_REFUSED = [UPLOAD_REFUSED.missing, 73006]
 
 function addressOf(data?: Record<string, unknown> | null): string {
-  return String(data?.url || data?.path || '')
+  return String(data?.url || data?.path || data?.full_url || '')
 }
 
 // #ifdef APP-PLUS

@@ -113,6 +113,11 @@ it('names a picture in another size', () => {
   expect(uploadManager.getProcessedImageUrl('/a.jpg', 'none')).toBe('/a.jpg')
 })
 
+it('finds the address of a picture under any of its names', async () => {
+  uploadsAnswer(answer({ code: 200, data: { path: '/2.jpg' } }), answer({ code: 200, data: { full_url: 'https://a.cn/3.jpg' } }))
+  expect([(await uploadImageFile('tmp/a.jpg')).url, (await uploadImageFile('tmp/a.jpg')).url]).toEqual(['/2.jpg', 'https://a.cn/3.jpg'])
+})
+
 it('sends a picture as text when its form is refused', async () => {
   expect(await uploadImageSimple('tmp/a.jpg')).toBe(picture.url)
   uploadsAnswer(refused)
