@@ -97,8 +97,9 @@ const SOURCES: Record<string, Source> = {
       product_id: numberIn(row, 'id', 'product_id'),
       name: textIn(row, 'name', 'title', 'product_name'),
       image: textIn(row, 'image', 'cover_image', 'cover'),
-      integral: numberIn(row, 'integral_price', 'integral'),
+      integral: numberIn(row, 'integral_price', 'integral', 'points'),
       cash_price: textIn(row, 'cash_price', 'price'),
+      ...(row.source === 'merchant' && { source: 'merchant' }),
     }),
   },
   exchange: {
@@ -124,13 +125,15 @@ const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
   activity: ['activity_id', '/pages/activity/detail'],
   task: ['task_id', '/pages/task/detail'],
 }
+/** Things of a brand's shop are numbered apart from those of the mall. */
+const GOODS = ['product', 'activity_goods']
 export function pageOfCard(kind: string, record: PlainRecord): string {
   // Group buys, trials … stand among a brand's activities, each kind with numbers and a page of its own.
   const ownPage = kind === 'activity' && activityPage({ type: textIn(record, 'activity_type'), id: numberIn(record, 'activity_id') }, 0)
   if (ownPage) return ownPage
   const [number, page] = PAGES[kind] ?? []
   const id = number && numberOf(record[number])
-  return id ? pageUrl(page!, { id, source: kind === 'product' && record.source === 'merchant' && 'merchant' }) : ''
+  return id ? pageUrl(page!, { id, source: GOODS.includes(kind) && record.source === 'merchant' && 'merchant' }) : ''
 }
 
 export async function cardsToShow(kind: string, target: ServiceTarget): Promise<PlainRecord[]> {

@@ -35,3 +35,6 @@ export function productOf(record: Foreign<ProductRecord>) {
     stock: numberIn(record, 'stock', 'quantity'),
   }
 }
+
+/** With all else that the price of this member is read from. */
+export const pricedProduct = (record: Foreign<ProductRecord>) => ({ ...record, ...productOf(record) })

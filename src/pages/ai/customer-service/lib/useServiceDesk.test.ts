@@ -80,6 +80,23 @@ it('opens what goes on at a brand where it has its number', async () => {
   ])
 })
 
+it('leads from the goods of a brand to where each is sold', async () => {
+  platform.api({
+    'GET /brand-product/list': {
+      list: [
+        { id: 3, source: 'merchant', points: 90 },
+        { id: 3, source: 'integral' },
+      ],
+    },
+  })
+  const cards = await cardsToShow('activity_goods', { brand_id: 3, merchant_id: 3, homepage_id: 0 })
+  expect([cards[0]!.integral, ...cards.map((card) => pageOfCard('activity_goods', card))]).toEqual([
+    90,
+    '/pages/exchange/detail?id=3&source=merchant',
+    '/pages/exchange/detail?id=3',
+  ])
+})
+
 it('asks nobody without a login or a brand', async () => {
   platform.api({})
   const { openServiceChat, needsLogin, brand } = useServiceDesk(() => {})

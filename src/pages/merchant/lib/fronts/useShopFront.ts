@@ -2,7 +2,6 @@
 import { computed, ref } from 'vue'
 import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
-import type { ProductRecord } from '@/api/modules/exchange'
 import { merchantApi, type MerchantInfo } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -12,6 +11,7 @@ import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { shopReview } from '@/subjects/merchants/shop-review'
+import { pricedProduct } from '@/subjects/products/product'
 import { readCompany } from '../onboarding/open-shop'
 import { SAMPLE_SHOP } from './sample-data'
 
@@ -66,7 +66,7 @@ export function useShopFront() {
     return getAccessToken() ? ((await readCompany()) as MerchantInfo) : undefined
   })
   const { record: goods, open: openGoods } = useRecord(async (brand_id: string) =>
-    extractList<ProductRecord>(await orRefused(brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN }))),
+    extractList(await orRefused(brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN }))).map(pricedProduct),
   )
   const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
     extractList(await orRefused(merchantApi.getMerchantReviews({ ...(merchant_id && { merchant_id }), per_page: REVIEWS_SHOWN }))).map(
