@@ -41,6 +41,7 @@ export interface HomeActivity {
   item_count?: number
   // Only in some answers, or the same under other names
   join_count?: unknown
+  name?: unknown
 }
 export interface HomeGame {
   game_id: Id

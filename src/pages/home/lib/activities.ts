@@ -2,7 +2,7 @@
 import { extractList } from '@/api/helpers'
 import type { HomeActivity } from '@/api/modules/home'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
-import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { hasOwn, numberOf, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t, sayIfKnown } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
@@ -49,7 +49,7 @@ export function normalizeHomeActivity(item: Foreign<HomeActivity>): HomeActivity
     ...item,
     id: item.id as number,
     activity_type,
-    title: textOf(item.title),
+    title: textIn(item, 'title', 'name'),
     type_name: textOf(item.type_name),
     image: firstImage(item.image),
     route: activity_type === 'promotion' ? usual : textOf(item.route) || usual,

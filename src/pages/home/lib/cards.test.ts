@@ -111,6 +111,11 @@ test.each([
   expect(nextStep(normalizeNewbie({ is_newbie: true, list } as never))?.id).toBe(id)
 })
 
+test('a newcomer’s steps are read as their own page reads them', () => {
+  const steps = normalizeNewbie({ list: [{ id: 1, name: '认识金蛋', desc: '看一看', reward: 20 }] } as never)
+  expect(nextStep(steps)).toMatchObject({ title: '认识金蛋', description: '看一看', reward_integral: 20 })
+})
+
 test.each([{ is_done: 1 }, { is_completed: true }, { done: true }, { status: 'completed' }])('a newcomer’s step is done: %j', (step) => {
   expect(nextStep(normalizeNewbie({ is_newbie: true, list: [{ id: 1, ...step }, { id: 2 }] } as never))?.id).toBe(2)
 })

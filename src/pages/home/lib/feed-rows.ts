@@ -1,13 +1,13 @@
 /** What the page keeps of the server's answers. */
 import { TASK_STATUS } from '@/api/codes/task'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import type { GameStats } from '@/api/modules/game'
 import type { HomeNotice, NewbieTasks } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
 import type { TrialRecord } from '@/api/modules/trial'
 import type { PointsRankRow } from '@/api/modules/user'
 import { isStepDone } from '@/subjects/tasks/task'
-import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberIn, numberOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -41,12 +41,13 @@ export interface NewbieData {
 export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieData {
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
-    is_newbie: !!answer.is_newbie,
+    // Who has first steps is new, unless the server says otherwise.
+    is_newbie: !!(bodyOf<Foreign<NewbieTasks>>(answer).is_newbie ?? true),
     list: extractList<Foreign<TaskRecord>>(answer).map((step) => ({
       id: step.id as number,
-      title: textOf(step.title),
-      description: textOf(step.description),
-      reward_integral: numberOf(step.reward_integral),
+      title: textIn(step, 'title', 'name'),
+      description: textIn(step, 'description', 'desc'),
+      reward_integral: numberIn(step, 'reward_integral', 'reward'),
       is_done: isStepDone(step),
       isWaiting: Number(step.user_task_status) === TASK_STATUS.reviewing,
       type: textOf(step.task_type) || 'newbie',
