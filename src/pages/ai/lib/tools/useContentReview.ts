@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { withoutNulls } from '@/utils/fields'
+import { textIn, withoutNulls, type PlainRecord } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -56,8 +56,8 @@ export function useContentReview() {
 
   async function uploadVideo(file: string): Promise<string> {
     if (sent.file === file) return sent.address
-    const { url, path } = (await uploadApi.uploadImage(file, { scene: 'ai_review' })) as { url?: string; path?: string }
-    sent = { file, address: path || url || '' }
+    const answer = (await uploadApi.uploadImage(file, { scene: 'ai_review' })) as PlainRecord
+    sent = { file, address: textIn(answer, 'path', 'url', 'full_url') }
     return sent.address
   }
 
