@@ -56,6 +56,7 @@ export interface SigninResult {
   total_integral?: unknown
   continuous_reward?: unknown
   today_reward?: unknown
+  reward?: unknown
   message?: unknown
 }
 

@@ -1,12 +1,32 @@
 /** The daily sign-in, as all pages that know of it read it. */
 import { isRefused } from '@/api/codes'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
-import type { SigninStatus } from '@/api/modules/signin'
-import { flagIn, type Foreign } from '@/utils/fields'
+import type { SigninResult, SigninRewardTier, SigninStatus } from '@/api/modules/signin'
+import { countIn, flagIn, numberIn, numberOf, presentIn, rowsOf, type Foreign } from '@/utils/fields'
 
 /** Servers say it under several names; one that says yes is enough. */
 export const isSignedToday = (status: Foreign<SigninStatus>): boolean =>
-  flagIn(status, 'has_signed_today', 'today_signed', 'signed', 'is_signed_today')
+  flagIn(status, 'has_signed_today', 'today_signed', 'signed', 'is_signed_today', 'checked_today', 'is_checked')
+
+/** Days in a row; nothing where nobody tells them. */
+export function streakIn(status: Foreign<SigninStatus>): number | undefined {
+  const days = presentIn(status, 'continuous_days', 'checkin_days', 'signed_days')
+  return days === undefined ? undefined : numberOf(days)
+}
+
+/** The rewards for a streak, from the first list that there is. */
+export const tiersIn = (...lists: unknown[]): SigninRewardTier[] =>
+  rowsOf(lists.find(Array.isArray) as SigninRewardTier[]).map((row) => ({
+    ...row,
+    days: numberIn(row, 'days', 'day'),
+    points: countIn(row, 'points', 'reward', 'reward_integral'),
+  }))
+
+/** The gold eggs that a sign-in brought; nothing where nobody tells them. */
+export function signinEggs(result: Foreign<SigninResult>): number | undefined {
+  const eggs = presentIn(result, 'points_earned', 'total_integral', 'today_reward', 'reward')
+  return eggs === undefined ? undefined : numberOf(eggs)
+}
 
 /** Refused because it was done before, which is what the member wanted. */
 export const isSignedAlready = (error: unknown): boolean =>

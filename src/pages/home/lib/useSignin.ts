@@ -5,10 +5,10 @@ import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import { showSigned } from '@/components/reward/show-signed'
 import { weekOf } from '@/components/common/week'
-import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
+import { isSignedAlready, isSignedToday, streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, numberOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { daysBetween, serverNow } from '@/utils/server-time'
@@ -21,8 +21,9 @@ function readStatus(answer: SigninStatus): SigninStatus {
   return {
     ...found,
     has_signed_today: isSignedToday(found),
-    continuous_days: numberIn(found, 'continuous_days', 'checkin_days', 'signed_days'),
+    continuous_days: streakIn(found) ?? 0,
     today_reward: numberOf(found.today_reward),
+    rewards: tiersIn(found.rewards),
   }
 }
 

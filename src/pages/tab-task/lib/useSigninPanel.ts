@@ -2,9 +2,9 @@
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { signinApi, type SigninRewards, type SigninStatus, type StreakRewards } from '@/api/modules/signin'
-import { isSignedToday } from '@/subjects/tasks/signin'
+import { isSignedToday, streakIn } from '@/subjects/tasks/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberOf, type Foreign } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { keepCached, readCached, SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS } from './cache'
 import { buildSigninRewardRows, type SigninRewardRow } from './signin-rewards'
 import type { EarningsStats } from './useEarnings'
@@ -49,7 +49,7 @@ export function useSigninPanel(earnings: EarningsStats) {
     if (answers[2].status === 'fulfilled') {
       Object.assign(signin, status, {
         has_signed_today: isSignedToday(status),
-        continuous_days: numberOf(status.continuous_days),
+        continuous_days: streakIn(status) ?? 0,
       })
     }
     earnings.continuous_days = signin.continuous_days

@@ -55,6 +55,21 @@ it('shows how far a streak is from each reward', () => {
   ])
 })
 
+it("reads a member's streak, rewards and place under the names that other pages know, too", async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('a.b.c', { id: 1 })
+  platform.api({
+    'GET /signin/status': { checked_today: 1, checkin_days: 4 },
+    'GET /signin/history': [],
+    'GET /signin/continuous-rewards': { continuous_rewards: [{ day: 7, reward_integral: 20 }] },
+    'GET /signin/ranking': { list: [], my_rank: { rank: 3 } },
+    'GET /user/profile': {},
+  })
+  const { page, ranking, load } = useSigninPage()
+  await load()
+  expect([page.signed, page.streak, page.tiers, ranking.mine]).toMatchObject([true, 4, [{ days: 7, points: 20 }], 3])
+})
+
 it('sorts records by month, newest first', () => {
   const row = (date: string, signTime?: string) => ({ id: 1, date, points: 1, signTime })
   expect(groupByMonth([row('2025-12-31'), row('2026-01-02'), row('2026-01-01')]).map(({ key, m, rows }) => [key, m, rows.length])).toEqual([

@@ -3,6 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
 import { hasOwn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { tiersIn } from '@/subjects/tasks/signin'
 
 const FIRE = '#EA580C'
 const GOLD = '#F59E0B'
@@ -27,8 +28,8 @@ export function readTiers(answer: Partial<SigninRewards> | { data?: Partial<Sign
   tiers: SigninRewardTier[]
   streak: number
 } {
-  const { continuous_rewards, milestones, current_streak, continuous_days } = bodyOf(answer)
-  return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: numberOf(current_streak, continuous_days) }
+  const { continuous_rewards, milestones, rewards, current_streak, continuous_days } = bodyOf(answer)
+  return { tiers: tiersIn(continuous_rewards, milestones, rewards), streak: numberOf(current_streak, continuous_days) }
 }
 
 export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>): TierCard[] {

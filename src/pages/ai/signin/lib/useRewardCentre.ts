@@ -10,7 +10,7 @@ import { figureIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
-import { isRefusedWithin } from '@/subjects/tasks/signin'
+import { isRefusedWithin, tiersIn } from '@/subjects/tasks/signin'
 import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
@@ -39,7 +39,7 @@ export function useRewardCentre() {
       centre.totalDays = figureIn(rewards, 'total_days')
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))
       // Without rewards for a streak the milestones stand in their place.
-      milestones.value = (Array.isArray(rewards.continuous_rewards) ? (rewards.milestones ?? []) : []).map((milestone) => ({
+      milestones.value = (Array.isArray(rewards.continuous_rewards) ? tiersIn(rewards.milestones) : []).map((milestone) => ({
         ...milestone,
         progress: Math.min(100, Math.round((numberOf(centre.totalDays) / milestone.days) * 100)),
       }))

@@ -13,9 +13,10 @@ import { showToast } from '@/utils/dialog'
 import { figureIn, numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
-import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
+import { isSignedAlready, isSignedToday, streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { reasonOr } from '@/utils/request'
 import { monthCells } from './dates'
+import { ownPlaceIn } from './own-place'
 
 const say = textsOf('aiSigninPage')
 
@@ -77,13 +78,13 @@ export function useSigninPage() {
     // An answer that says nothing takes nothing back.
     if (!Object.keys(status).length) return
     page.signed = isSignedToday(status)
-    page.streak = numberOf(status.continuous_days)
+    page.streak = streakIn(status) ?? 0
     page.totalDays = figureIn(status, 'total_days')
     page.dates = status.signed_dates ?? []
     page.joined = status.joined_date ?? ''
     page.base = numberOf(status.base_points, status.today_reward, USUAL_REWARD)
     page.reward = numberOf(status.today_reward) || USUAL_REWARD
-    page.tiers = status.rewards?.length ? status.rewards : page.tiers
+    page.tiers = status.rewards?.length ? tiersIn(status.rewards) : page.tiers
   }
 
   const watchdog = useLoadTimeout({
@@ -119,9 +120,9 @@ export function useSigninPage() {
           points: numberOf(record.points, record.points_earned, record.integral),
         }),
       )
-      const { rewards, base_points } = bodyOf(tiers)
-      if (!page.tiers.length && rewards) {
-        page.tiers = rewards
+      const { rewards, continuous_rewards, base_points } = bodyOf(tiers)
+      if (!page.tiers.length && (rewards ?? continuous_rewards)) {
+        page.tiers = tiersIn(rewards, continuous_rewards)
         page.base = base_points ?? page.base
       }
       await loadRanking(ranking.type)
@@ -139,7 +140,7 @@ export function useSigninPage() {
     // Another tab was chosen meanwhile.
     if (type !== ranking.type) return
     ranking.rows = extractList(answer)
-    ranking.mine = Number(answer?.my_rank) || 0
+    ranking.mine = numberOf(ownPlaceIn(answer)?.rank)
     ranking.isLoading = false
     ranking.hasFailed = !answer
   }
@@ -150,7 +151,7 @@ export function useSigninPage() {
     if (status.signed_dates || 'has_signed_today' in status) {
       page.dates = status.signed_dates ?? []
       page.totalDays = figureIn(status, 'total_days')
-      page.tiers = status.rewards?.length ? status.rewards : page.tiers
+      page.tiers = status.rewards?.length ? tiersIn(status.rewards) : page.tiers
     }
   }
 

@@ -7,8 +7,9 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
+import { streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { isPlainObject, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/game-kit/catalogue'
 import { accountOf } from '@/subjects/eggs/account'
 import { currentLocale, t } from '@/utils/i18n'
@@ -43,10 +44,9 @@ const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
 /** What a streak is still to bring, and after how many days. */
 const milestonesIn = (answer: StreakRewards) => {
   const body: Foreign<StreakRewards> = bodyOf(answer)
-  return rowsOf(body.rewards ?? body.continuous_rewards)
-    .filter(({ type, days, claimed }) => (type === 'milestone' || Number(days) > 1) && !claimed)
-    .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
-    .filter(({ days }) => days > 0)
+  return tiersIn(body.rewards, body.continuous_rewards)
+    .filter(({ type, days, claimed }) => (type === 'milestone' ? days > 0 : days > 1) && !claimed)
+    .map(({ days, points }) => ({ days, points }))
 }
 
 /** Beside the list nothing is needed: what does not come stays as it was. */
@@ -112,7 +112,7 @@ export function useHall() {
     if (!getAccessToken()) return
     await Promise.all([
       attempt(signinApi.getSignInStatus(), (answer) => {
-        streakDays.value = numberIn(bodyOf(answer), 'continuous_days')
+        streakDays.value = streakIn(bodyOf(answer)) ?? 0
       }),
       attempt(signinApi.getContinuousRewards(), (answer) => {
         milestones.value = milestonesIn(answer)

@@ -9,12 +9,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { figureIn, numberIn, rowsOf } from '@/utils/fields'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
-import { isSignedToday } from '@/subjects/tasks/signin'
+import { isSignedToday, signinEggs, streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 
@@ -55,12 +55,12 @@ export function useCheckin() {
       ...(isMember.value
         ? [
             take(signinApi.getSignInStatus(), (status) => {
-              streak.value = figureIn(status, 'continuous_days')
+              streak.value = streakIn(status)
               dailyEggs.value = numberIn(status, 'today_reward')
               signedToday.value = isSignedToday(status)
             }),
             take(signinApi.getContinuousRewards(), (body) => {
-              rewards.value = body.rewards ?? body.continuous_rewards ?? []
+              rewards.value = tiersIn(body.rewards, body.continuous_rewards)
             }),
             take(gameApi.getMyAchievements(), (_, answer) => {
               achievements.value = achievementsIn(answer)
@@ -90,7 +90,7 @@ export function useCheckin() {
       signedToday.value = true
       if (streak.value !== undefined) streak.value += 1
       showToast(say('signed'), { done: true })
-      won.value = numberIn(bodyOf(signed), 'points_earned')
+      won.value = signinEggs(bodyOf(signed)) ?? 0
       later(CHEER_MS, () => (won.value = 0))
     } catch (error) {
       showToast(reasonOr(error, say('signFailed')))

@@ -34,7 +34,7 @@ export function useGameRecords() {
   const totals = computed(() => {
     const sums = stats.value as Foreign<GameStats> | undefined
     return {
-      gain: figureIn(sums, 'total_gain', 'totalEarned', 'points_earned'),
+      gain: figureIn(sums, 'total_gain', 'totalEarned', 'points_earned', 'total_points_earned'),
       consume: figureIn(sums, 'total_consume', 'totalConsumed', 'points_consumed'),
     }
   })

@@ -6,6 +6,7 @@ import { levelApi, type UserLevelRecord } from '@/api/modules/level'
 import { signinApi } from '@/api/modules/signin'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { streakIn } from '@/subjects/tasks/signin'
 import { getAccessToken } from '@/utils/auth'
 import { figureIn, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
@@ -52,7 +53,7 @@ export function useGameStats() {
         ? [
             take(gameApi.getUserStats(), (answer) => (member.value = memberStatsOf(answer))),
             take(gameApi.getMyAchievements(), (answer) => (achievements.value = achievementsIn(answer))),
-            take(signinApi.getSignInStatus(), (answer) => (streak.value = figureIn(bodyOf(answer), 'continuous_days'))),
+            take(signinApi.getSignInStatus(), (answer) => (streak.value = streakIn(bodyOf(answer)))),
             take(levelApi.getUserLevelSilent(), (answer) => {
               const state = bodyOf(answer) as UserLevelRecord
               level.value = state.current_level?.name || state.current_level?.value ? state : undefined
@@ -78,7 +79,7 @@ export function useGameStats() {
   const figures = computed(() => ({
     nickname: String(member.value?.nickname ?? ''),
     games: figureIn(member.value, 'total_games'),
-    points: figureIn(member.value, 'total_points_earned'),
+    points: figureIn(member.value, 'total_points_earned', 'total_gain', 'totalEarned', 'points_earned'),
     days: streak.value,
   }))
   const categories = computed(() => categoryShares(games.value, hall.value ?? {}))
