@@ -8,9 +8,9 @@
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
-import { settledEggs } from '@/game-kit/settled'
+import { namesEggs, settledEggs } from '@/game-kit/settled'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
-import { numberIn, presentIn } from '@/utils/fields'
+import { numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { refusalOr } from '@/utils/request/errors'
@@ -30,8 +30,6 @@ const BROKEN_OFF = ['cancelled', 'restart', 'exit']
 const SETTLING_MS = 7000
 /** What is heard as a game is left may ring out. Notes that are cut off would sound in the next game. */
 const RING_OUT_MS = 1000
-
-const namesEggs = (answer?: GameSettlement) => presentIn(answer, 'reward_points', 'reward_integral') !== undefined
 
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */

@@ -176,6 +176,7 @@ export interface GameSettlement extends GameTale {
    */
   reward_limit?: 'day' | 'deal' | 'score' | 'pace' | 'untouched' | 'hint'
   reward_integral?: number
+  reward?: number
   versus_reward?: number
   ranking?: number
   /** How many of a hundred other players it beat; absent while nobody else has played. */

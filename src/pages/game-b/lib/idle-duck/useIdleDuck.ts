@@ -3,9 +3,9 @@ import { reactive, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
-import { settledEggs } from '@/game-kit/settled'
+import { namesEggs, settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { numberOf, presentIn } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { useAwayClock } from '../away/useAwayClock'
@@ -147,7 +147,7 @@ export function useIdleDuck() {
     playTapCue()
     void round.settle(summary.result, summary).then((settlement) => {
       // An answer without a sum has taken them.
-      if (presentIn(settlement, 'reward_points', 'reward_integral') === undefined) return
+      if (!namesEggs(settlement)) return
       // The day is full, or they were too few. Whoever has a new duck by now has none of them.
       if (settledEggs(settlement) || !summary.score || save.settled !== settledRound) return
       save.settled = before

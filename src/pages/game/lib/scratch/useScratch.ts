@@ -3,6 +3,7 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type GamePrize, type ScratchPrize } from '@/api/modules/game'
+import { scratchKind } from '@/components/game/luck/scratch-kind'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -23,9 +24,7 @@ const OPENS_AFTER_MS = 400
 function readPrize(rawPrize: Foreign<ScratchPrize>): ScratchPrize {
   const value = numberIn(rawPrize, 'value')
   const name = textIn(rawPrize, 'name', 'text') || say('nothing')
-  // Only a coupon is told by its type: whatever else has a sum is eggs, and the name tells the rest.
-  const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
-  const type = textIn(rawPrize, 'type') === 'coupon' ? 'coupon' : kind
+  const type = scratchKind(rawPrize)
   const isSumUnsaid = type === 'points' && value > 0 && !name.includes(String(value))
   return { type, value, name, text: isSumUnsaid ? `${name} ${say('sum', { n: value })}` : name }
 }

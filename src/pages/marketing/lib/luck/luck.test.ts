@@ -95,4 +95,11 @@ it('rests the reels on what the server drew, and spends nothing on a failed spin
   expect([slots.chances.value, slots.wins.value.length]).toEqual([0, 1])
   await spin()
   expect(sent('/spin')).toHaveLength(2)
+
+  platform.api({ 'GET /game/stats': {}, 'POST /game/slot-machine/spin': { prize: { points: 20 } } })
+  const other = await open(useSlotMachine)
+  const spun = other.spin()
+  await vi.advanceTimersByTimeAsync(2500)
+  await spun
+  expect([other.result.value, other.wins.value.length]).toMatchObject([{ icon: 'star-filled', points: 20 }, 1])
 })

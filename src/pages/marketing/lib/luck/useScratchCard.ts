@@ -4,6 +4,7 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type ScratchPrize } from '@/api/modules/game'
 import { RUBBED } from '@/components/game/luck/cover'
+import { scratchKind } from '@/components/game/luck/scratch-kind'
 import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -20,6 +21,13 @@ const HALF = 0.5
 const PATIENCE_MS = 6000
 /** Where the server counts none. */
 const USUAL_CARDS = 3
+
+/** Some servers tell a prize by its name and sum alone. */
+const prizeOf = (prize: ScratchPrize): ScratchPrize => ({
+  ...prize,
+  type: prize.type || scratchKind(prize),
+  text: textOf(prize.text, prize.name) || (prize.value ? t('scratchCardPage.sum', { n: prize.value }) : ''),
+})
 
 /** `cover` lays the silver over a new card. */
 export function useScratchCard(cover: () => void) {
@@ -42,7 +50,7 @@ export function useScratchCard(cover: () => void) {
       dealtOn = dayText()
       remaining.value = card.remaining_count ?? USUAL_CARDS
       session = card.session_id ?? 0
-      prize.value = card.prize ?? undefined
+      prize.value = card.prize ? prizeOf(card.prize) : undefined
       // Some servers tell only once it is scratched what lies under the silver.
       state.value = prize.value || session || remaining.value > 0 ? 'ready' : 'none'
       isRevealed.value = isBooked.value = isClaimed.value = false
@@ -69,7 +77,7 @@ export function useScratchCard(cover: () => void) {
     })
     const { prize: booked } = bodyOf(answer)
     // A server may only say that it counts: then it is what was dealt.
-    if (booked) prize.value = { ...booked, text: textOf(booked.text, booked.name) }
+    if (booked) prize.value = prizeOf(booked)
     isBooked.value = true
   })
 

@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { numberIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -56,10 +57,13 @@ export function useSlotMachine() {
     await wait(NEXT_REST_MS)
   }
 
-  function tell({ type, text, points }: SlotSpin['prize']): void {
-    const look = LOOKS[type] ?? LOOKS.none
-    result.value = { ...look, text, points }
-    if (points > 0) note({ icon: 'medal', color: '#F59E0B', desc: t('marketingSlotMachinePage.historyPoints', { n: `+${points}` }) })
+  /** Some servers tell a prize by its sum alone. */
+  function tell(prize?: Partial<SlotSpin['prize']>): void {
+    const points = numberIn(prize, 'points')
+    const sum = points > 0 ? t('marketingSlotMachinePage.historyPoints', { n: `+${points}` }) : ''
+    const look = LOOKS[prize?.type ?? (sum ? 'match' : 'none')] ?? LOOKS.none
+    result.value = { ...look, text: textIn(prize, 'text') || sum || t('marketingSlotMachinePage.lost'), points }
+    if (sum) note({ icon: 'medal', color: '#F59E0B', desc: sum })
   }
 
   const { busy: spinning, run: spin } = useAction(async () => {
@@ -71,8 +75,9 @@ export function useSlotMachine() {
       const [answer] = await Promise.all([gameApi.spinSlotMachine(once({})), wait(FIRST_REST_MS)])
       once = requestKeys()
       const { symbols, prize, chances: chancesLeft } = bodyOf(answer)
-      if (!symbols || !prize) return
-      reels.value = symbols
+      if (!symbols && !prize) return
+      // A prize counts also where its line did not come whole.
+      if (symbols?.length === reels.value.length) reels.value = symbols
       chances.value = chancesLeft ?? (chances.value && chances.value - 1)
       await rest()
       tell(prize)
