@@ -365,6 +365,8 @@ export interface GameMaterial {
 
 export interface LuckyRecord {
   id: number
+  /** Of the wheel's own records, which also tell of spins that won nothing. */
+  prize_type?: string
   prize_name: string
   game_name: string
   prize_level: string

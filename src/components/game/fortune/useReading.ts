@@ -1,11 +1,21 @@
 /** A reading is one round of its game: opened when the member asks, and settled as soon as the fortune is told. */
 import { ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { gameApi, type GameQuery, type GameRecord } from '@/api/modules/game'
 import { useGameSession } from '@/composables/useGameSession'
+import { rowsOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 
 const PATIENCE = 7000
 
 export const wait = (ms: number) => new Promise<void>((resolve) => void setTimeout(resolve, ms))
+
+/** What was told before, as the server has kept it; nothing where it sends no list. */
+export async function readTold(query: GameQuery): Promise<GameRecord[] | undefined> {
+  const answer = await gameApi.getRecords(query)
+  const rows = rowsOf(extractList<GameRecord>(answer))
+  return rows.length || bodyOf(answer).list ? rows : undefined
+}
 
 export function useReading(gameType: string) {
   const { startSession, finishSession, handleGameStartError } = useGameSession()

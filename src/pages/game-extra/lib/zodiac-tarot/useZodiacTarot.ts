@@ -1,7 +1,7 @@
 /** A card for the member's animal, which follows from the birthday. The server draws it. */
 import { computed, ref, shallowRef } from 'vue'
 import { gameApi, type ZodiacDraw } from '@/api/modules/game'
-import { useReading, wait } from '@/components/game/fortune/useReading'
+import { readTold, useReading, wait } from '@/components/game/fortune/useReading'
 import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from '@/composables/profile-birthday'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { showToast } from '@/utils/dialog'
@@ -44,9 +44,9 @@ export function useZodiacTarot() {
 
   async function loadZodiacRecords() {
     try {
-      const answer = await gameApi.getRecords({ game_type: 'zodiac_tarot', page: 1, pageSize: 10 })
-      if (!answer?.list?.length) return
-      records.value = answer.list.map((record) => drawRecord(record as Parameters<typeof drawRecord>[0]))
+      const list = await readTold({ game_type: 'zodiac_tarot', page: 1, pageSize: 10 })
+      if (!list?.length) return
+      records.value = list.map((record) => drawRecord(record as Parameters<typeof drawRecord>[0]))
       isExample.value = false
     } catch (error) {
       logger.error('加载抽签记录失败', error)

@@ -1,9 +1,8 @@
 /** A reading for two: drawn by chance, and kept in the member's records. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { gameApi, type GameRecord } from '@/api/modules/game'
-import { useReading, wait } from '@/components/game/fortune/useReading'
+import type { GameRecord } from '@/api/modules/game'
+import { readTold, useReading, wait } from '@/components/game/fortune/useReading'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
@@ -35,7 +34,7 @@ function dayOf(text: string): string {
 
 const recordRow = (record: Foreign<GameRecord> & { title?: unknown; date?: unknown }): Told => ({
   pair: textIn(record, 'pair', 'title'),
-  date: dayOf(textIn(record, 'date', 'created_at', 'played_at')),
+  date: dayOf(textIn(record, 'date', 'created_at', 'played_at', 'time')),
   score: numberIn(record, 'score'),
 })
 
@@ -51,7 +50,7 @@ export function useCompatibility() {
 
   async function loadCompatibilityHistory() {
     try {
-      const { list } = bodyOf(await gameApi.getRecords({ type: GAME, limit: 10 }))
+      const list = await readTold({ type: GAME, limit: 10 })
       // One that was paid for and broken off has told nothing yet.
       if (list) history.value = list.map(recordRow).filter(({ pair, score }) => pair || score)
     } catch (error) {

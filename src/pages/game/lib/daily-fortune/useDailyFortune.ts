@@ -1,9 +1,7 @@
 /** A fortune stick: drawn by chance as often as one likes, and kept in the member's records. */
 import { ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { gameApi } from '@/api/modules/game'
 import { inOwnLanguage } from '@/components/game/fortune/own-words'
-import { useReading, wait } from '@/components/game/fortune/useReading'
+import { readTold, useReading, wait } from '@/components/game/fortune/useReading'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { copyText } from '@/utils/clipboard'
 import { textsOf } from '@/utils/i18n'
@@ -29,7 +27,7 @@ export function useDailyFortune() {
 
   async function loadFortuneRecords() {
     try {
-      const { list } = bodyOf(await gameApi.getRecords({ game_type: 'daily_sign', type: 'fortune', limit: 10 }))
+      const list = await readTold({ game_type: 'daily_sign', type: 'fortune', limit: 10 })
       if (!list) return
       records.value = list.map(stickRecord)
       isExample.value = false

@@ -15,7 +15,7 @@ it('reads places and scores under all their names', () => {
     { user_id: 4, score: 0 },
   ])
   expect(mine).toEqual({ rank: 4, score: 12, gap: 0 })
-  expect(readBoard([{ id: 1 }])).toMatchObject({ entries: [{ user_id: 1, score: 0 }], mode: 'friends' })
+  expect(readBoard([{ id: 1, points: 7 }])).toMatchObject({ entries: [{ user_id: 1, score: 7 }], mode: 'friends' })
 })
 
 it('names prizes for the first three of that period only', () => {

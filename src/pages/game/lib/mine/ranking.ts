@@ -1,8 +1,8 @@
 /** The boards of the games: which there are, and how their answers are read. */
 import { extractList } from '@/api/helpers'
-import type { GameRankRow, GameBoard } from '@/api/modules/game'
+import type { GameBoard } from '@/api/modules/game'
+import { rankedPlayer, type RankedPlayer } from '@/game-kit/ranked-player'
 import {
-  countOf,
   figureIn,
   isPlainObject,
   numberIn,
@@ -60,16 +60,8 @@ export const RANKING_GAMES: { id: string; label: TextKey }[] = [
   { id: 'bazi', label: 'gameRankingPage.bazi' },
 ]
 
-export interface RankingEntry {
-  user_id: number
-  nickname: string
-  avatar: string
-  score: number
-  is_me: boolean
-}
-
 export interface RankingBoard {
-  entries: RankingEntry[]
+  entries: RankedPlayer[]
   /** Friends, or without any the members who play about as well. */
   mode: string
   /** A rank of 0 is none yet; `gap` is what is missing to rise. */
@@ -81,19 +73,11 @@ export interface RankingBoard {
   rewardsText: string
 }
 
-const entryOf = (row: Foreign<GameRankRow>): RankingEntry => ({
-  user_id: countOf(row.user_id, row.id),
-  nickname: textIn(row, 'nickname', 'name'),
-  avatar: textIn(row, 'avatar', 'avatar_url', 'portrait', 'headimgurl'),
-  score: numberOf(presentIn(row, 'score', 'best_score', 'total_score', 'high_score')),
-  is_me: !!row.is_me,
-})
-
 export function readBoard(answer: unknown): RankingBoard {
   const body: Foreign<GameBoard> = isPlainObject(answer) ? answer : {}
   const rank = presentIn(body, 'my_rank', 'myRank')
   return {
-    entries: rowsOf(extractList(answer)).map(entryOf),
+    entries: rowsOf(extractList(answer)).map(rankedPlayer),
     mode: textIn(body, 'mode') || 'friends',
     ...(rank !== undefined && {
       mine: {

@@ -1,5 +1,6 @@
 /** What the member won in games of luck. All prizes come at once; the tabs only choose among them. */
 import { computed, ref } from 'vue'
+import { extractList } from '@/api/helpers'
 import { gameApi, type LuckyRecord } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
@@ -25,6 +26,7 @@ export function useLuckyRecords() {
   const loadLuckyRecords = () => gameApi.getLuckyRecords({ type: 'all' })
   const { items, state, isGuest, refresh } = useListPage<LuckyRecord>(loadLuckyRecords, {
     own: true,
+    read: (answer) => extractList<LuckyRecord>(answer).filter(({ prize_type }) => prize_type !== 'thanks'),
     beside: () => openStats(),
     hasMore: () => false,
     failure: '加载中奖记录失败:',

@@ -1,9 +1,8 @@
 /** A tarot reading: cards are dealt face down, turn over one after another, and then speak together. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { gameApi, type GameRecord } from '@/api/modules/game'
+import type { GameRecord } from '@/api/modules/game'
 import type { ToldRow } from '@/components/game/fortune/told'
-import { useReading, wait } from '@/components/game/fortune/useReading'
+import { readTold, useReading, wait } from '@/components/game/fortune/useReading'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { textIn, type Foreign } from '@/utils/fields'
@@ -21,7 +20,7 @@ const say = textsOf('tarotPage')
 
 const rowOf = (record: Foreign<GameRecord> & { type?: unknown }): ToldRow => ({
   icon: record.game_type === 'zodiac_tarot' ? 'star' : 'eye',
-  name: textIn(record, 'game_name', 'game_type') || String(record.type ?? '') || say('gameTitle'),
+  name: textIn(record, 'game_name', 'name', 'game_type') || String(record.type ?? '') || say('gameTitle'),
   time: sayMoment(textIn(record, 'played_at', 'time', 'created_at')) || say('justNow'),
 })
 const sampleRecords = (): ToldRow[] => [
@@ -77,7 +76,7 @@ export function useTarot() {
 
   async function loadTarotRecords() {
     try {
-      const { list } = bodyOf(await gameApi.getRecords({ category: 'fortune', page: 1, pageSize: 10 }))
+      const list = await readTold({ category: 'fortune', page: 1, pageSize: 10 })
       if (!list) return
       records.value = list.map(rowOf)
       isExample.value = false
