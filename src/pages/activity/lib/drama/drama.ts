@@ -50,7 +50,7 @@ interface DramaProgressItem {
 export const hotDrama = (drama: DramaRecord, index: number): DramaRankItem => ({
   id: drama.id,
   rank: index + 1,
-  title: drama.drama_name || drama.title || '',
+  title: drama.drama_name || drama.title || drama.name || '',
   cover: drama.cover || drama.cover_image,
   status: drama.update_status || t('activityDramaPage.updating'),
   views: drama.play_count ? say('viewsUnit', { n: shortCount(drama.play_count) }) : '',
@@ -67,7 +67,7 @@ const BADGES: Record<number, string> = { 0: 'HOT', 2: 'NEW' }
 
 export const dramaCard = (drama: DramaRecord, index: number): DramaCardItem => ({
   id: drama.id,
-  title: drama.drama_name || drama.title || '',
+  title: drama.drama_name || drama.title || drama.name || '',
   cover: drama.cover || drama.cover_image,
   badge: BADGES[index],
   episodes: drama.total_episodes ? say('episodesUnit', { n: drama.total_episodes }) : '',

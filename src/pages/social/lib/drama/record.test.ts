@@ -17,6 +17,7 @@ it('reads a drama by whatever name a thing has, and invents nothing', () => {
     ground: 'linear-gradient(135deg, #FB9DD7, #B655FC)',
     tag: '',
   })
+  expect(dramaView({ id: 1, category: 'urban' }).category).toBe('都市')
   const drama = dramaView({ id: 1, category: 'urban', category_name: '都市', total_episodes: 48, cover_image: 'https://a.cn/b.png' })
   expect(drama).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全48集', plays: '', cover: 'https://a.cn/b.png' })
 })

@@ -2,12 +2,18 @@
 import { OPENS_BY, opensBy } from '@/api/codes/episode'
 import type { DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
 import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { siteRoot } from '@/utils/server-address'
 import { twoDigits } from '@/utils/server-time'
 import { shortCount } from '@/utils/short-count'
+import { capital, isOneOf } from '@/utils/tables'
 
 const say = textsOf('dramaPages')
+
+export const DRAMA_KINDS = ['sweet', 'urban', 'ancient', 'suspense', 'comedy'] as const
+export const kindName = (kind: (typeof DRAMA_KINDS)[number]) => t(`dramaIndexPage.cat${capital(kind)}`)
+/** Some servers send only the key of a kind, others only its word. */
+const wordFor = (kind: string) => (isOneOf(DRAMA_KINDS, kind) ? kindName(kind) : kind)
 
 /** Colours in place of a cover. */
 const GROUNDS = [
@@ -45,7 +51,7 @@ export function dramaView(drama: Foreign<DramaRecord>): DramaView {
     id,
     title: textIn(drama, 'drama_name', 'title', 'name'),
     description: textIn(drama, 'description', 'intro'),
-    category: textIn(drama, 'category_name', 'category'),
+    category: textIn(drama, 'category_name') || wordFor(textIn(drama, 'category')),
     categoryKey: textIn(drama, 'category', 'category_key'),
     episodes: total ? say('allEpisodes', { n: total }) : textIn(drama, 'update_status'),
     plays: numberIn(drama, 'play_count') ? shortCount(drama.play_count) : '',
