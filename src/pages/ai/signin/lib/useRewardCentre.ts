@@ -65,7 +65,8 @@ export function useRewardCentre() {
     try {
       const answer = await whileLoading(t('signinRewardPage.claiming'), send)
       if (isRefusedWithin(answer)) throw new Error(answer?.message)
-      if (centre.balance !== undefined) tellBalance((centre.balance += reward.points))
+      const { points_awarded, points } = bodyOf(answer)
+      if (centre.balance !== undefined) tellBalance((centre.balance += numberOf(points_awarded, points, reward.points)))
       reward.claimed = true
       reward.can_claim = false
       showToast(t('signinRewardPage.claimSuccess'), { done: true })

@@ -91,7 +91,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
   const icon = textIn(record, 'icon', 'icon_url')
   const cost = presentIn(record, 'cost_points', 'points_cost', 'cost')
   return {
-    name: textIn(record, 'name', 'title') || (meta?.name ?? ''),
+    name: textIn(record, 'name', 'title', 'display_name') || (meta?.name ?? ''),
     code,
     content: textIn(record, 'content', 'detail_content'),
     rules: textsIn(record.rules),

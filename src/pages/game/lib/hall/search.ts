@@ -63,7 +63,7 @@ export const searchableGames = (answer: unknown): GameSearchResult[] =>
   playableOnce(
     rowsOf(extractList(answer))
       .map((entry: Foreign<GameEntry>) => {
-        const code = normalizeGameCode(textIn(entry, 'game_type', 'code'))
+        const code = normalizeGameCode(textIn(entry, 'game_type', 'code', 'id'))
         return {
           code,
           name: textIn(entry, 'name', 'title', 'display_name'),

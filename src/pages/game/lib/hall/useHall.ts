@@ -37,7 +37,7 @@ const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
     name: textIn(record, 'game_name', 'name'),
     icon: meta?.icon || textIn(record, 'icon'),
     category: textIn(record, 'category') || 'luck',
-    playedAt: textIn(record, 'played_at', 'time'),
+    playedAt: textIn(record, 'played_at', 'time', 'created_at'),
   }
 }
 

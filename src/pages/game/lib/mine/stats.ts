@@ -17,7 +17,7 @@ export interface ListedGame {
 /** Games that the hall offers too. */
 export const listedGames = (answer: unknown): ListedGame[] =>
   rowsOf(extractList(answer))
-    .map((game: Foreign<GameEntry>) => ({ code: textIn(game, 'game_type', 'code'), category: textIn(game, 'category') || 'luck' }))
+    .map((game: Foreign<GameEntry>) => ({ code: textIn(game, 'game_type', 'code', 'id'), category: textIn(game, 'category') || 'luck' }))
     .filter(({ code }) => code && canOpen(getGameRoute(code)))
 
 /** By game, with or without a wrapping. */
