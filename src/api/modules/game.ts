@@ -176,7 +176,8 @@ export interface GameSettlement extends GameTale {
    */
   reward_limit?: 'day' | 'deal' | 'score' | 'pace' | 'untouched' | 'hint'
   reward_integral?: number
-  reward?: number
+  /** In some answers, in place of either. */
+  reward?: unknown
   versus_reward?: number
   ranking?: number
   /** How many of a hundred other players it beat; absent while nobody else has played. */

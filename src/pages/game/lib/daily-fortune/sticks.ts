@@ -187,7 +187,7 @@ export const stickRecord = (record: Foreign<GameRecord> & { date?: unknown }): T
   mark: levelText(textIn(record, 'level') || '中签'),
   markClass: gradeOf(record.level),
   name: titleText(textIn(record, 'title', 'name')),
-  time: String(record.date ?? '') || textIn(record, 'created_at', 'played_at').slice(5, 10),
+  time: String(record.date ?? '') || textIn(record, 'created_at', 'played_at', 'time').slice(5, 10),
 })
 
 /** What stands there until the member has drawn. */
