@@ -8,7 +8,7 @@ test('pictures come from the application server, those of the machines too', () 
   const addresses = [
     '',
     ' /a.png',
-    'a.png',
+    'a.png || b.png',
     'http://else.test/a.png',
     'http://machines.test/upload/1/a.png',
     'https://machines.test/other/a.png',

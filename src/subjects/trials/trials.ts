@@ -1,6 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
 import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
-import { figureIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, filledIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -72,7 +72,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     deviceId: textOf(record.device_id),
     name: textIn(record, 'name', 'title'),
     brand: textIn(record, 'brand_name', 'merchant_name', 'brand'),
-    image: normalizeTrialImageUrl(record.image),
+    image: normalizeTrialImageUrl(filledIn(record, 'image', 'product_image')),
     tags: (Array.isArray(record.tags) ? record.tags : []).map((tag) => textOf(tag)).filter(Boolean),
     cash: numberOf(
       ...[record.cash_price, record.trial_price_cash, partOf(record.trial_price, 'cash')],
@@ -85,7 +85,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     worth: numberIn(record, 'original_price', 'market_price'),
     reward: numberIn(record, 'reward_integral'),
     shipping: numberIn(record, 'shipping_fee'),
-    applied: figureIn(record, 'applied_count', 'apply_count'),
+    applied: figureIn(record, 'applied_count', 'apply_count', 'received_count'),
     days: numberIn(record, 'trial_days', 'days'),
     left: numberOf(placesLeft),
     isFull: placesLeft !== undefined && numberOf(placesLeft) <= 0,
@@ -107,8 +107,9 @@ export function buildTrialRoute(trial?: { id?: unknown; type?: unknown; device_i
 /** Vending machines keep their pictures on a server of their own, which the application server passes on. */
 const deviceHost = import.meta.env.VITE_DEVICE_IMAGE_HOST?.trim().toLowerCase()
 
+/** Several pictures may come as one text, parted by two bars: the first one is meant. */
 export function normalizeTrialImageUrl(address: unknown): string {
-  const text = textOf(address)
+  const text = textOf(...textOf(address).split('||'))
   const [, host = '', path = ''] = /^https?:\/\/([^/]+)\/upload\/(.*)$/i.exec(text) ?? []
   return deviceHost && host.toLowerCase() === deviceHost ? `${siteRoot.replace(/^http:/, 'https:')}/kelpimg/${path}` : resolveImageUrl(text)
 }

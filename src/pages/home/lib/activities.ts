@@ -6,7 +6,7 @@ import { hasOwn, numberOf, textIn, textOf, type PlainRecord, type Foreign } from
 import { t, sayIfKnown } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
-import { buildTrialRoute } from '@/subjects/trials/trials'
+import { buildTrialRoute, normalizeTrialImageUrl } from '@/subjects/trials/trials'
 import { firstImage } from './feed-rows'
 
 interface Kind {
@@ -87,7 +87,7 @@ export async function enrichTrial(cards: HomeActivityCard[], chance = Math.rando
     description: [t(product.type === 'device' ? 'homePage.deviceTrial' : 'homePage.onlineTrial'), textOf(product.price_text)]
       .filter(Boolean)
       .join(' · '),
-    image: firstImage(product.image || product.product_image),
+    image: normalizeTrialImageUrl(product.image || product.product_image),
     participant_count: numberOf(product.received_count ?? product.applied_count ?? product.participant_count ?? card.participant_count),
     item_count: 0,
     review_count: 0,

@@ -7,6 +7,7 @@ import type { TaskRecord } from '@/api/modules/task'
 import type { TrialRecord } from '@/api/modules/trial'
 import type { PointsRankRow } from '@/api/modules/user'
 import { isStepDone } from '@/subjects/tasks/task'
+import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
 import { isPlainObject, numberIn, numberOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
@@ -141,7 +142,7 @@ export function normalizeRanking(answer: unknown, scoreField: 'total_integral' |
     id: (row.user_id ?? row.id) as number,
     name: textOf(row.nickname || row.user_name || row.name),
     avatar: textOf(row.avatar || row.portrait),
-    score: numberOf(row[scoreField]),
+    score: numberOf(row[scoreField], ...(scoreField === 'total_integral' ? [row.points, row.score, row.integral] : [])),
     games: numberOf(row.total_games),
   }))
   if (scoreField === 'total_score') rows.sort((one, other) => other.games - one.games)
@@ -166,7 +167,7 @@ export const normalizeTrials = (answer: unknown): TrialCard[] =>
     source: textOf(trial.source),
     device_id: textOf(trial.device_id),
     name: textOf(trial.name || trial.title),
-    image: firstImage(trial.image || trial.product_image),
+    image: normalizeTrialImageUrl(trial.image || trial.product_image),
     price_text: textOf(trial.price_text),
     count: numberOf(trial.received_count ?? trial.applied_count),
   }))
