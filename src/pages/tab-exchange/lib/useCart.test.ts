@@ -104,13 +104,15 @@ it("orders the mall's products, and leaves those of brand shops to their own car
 })
 
 it.each([
-  [{ items: [] }, '下单成功'],
-  [MALL, '没有下单成功'],
-])('looks into the cart where the answer to an order says nothing: %j', async (cartAfter, words) => {
+  [null, { items: [] }, '下单成功'],
+  [null, MALL, '没有下单成功'],
+  [{ order_id: 5, message: 'ok' }, MALL, '下单成功'],
+  [{ message: '库存不足' }, MALL, '库存不足'],
+])('takes %j for an order by its number, else by what is left in the cart', async (answer, cartAfter, words) => {
   const cart = useCart(hooks)
   platform.api({ 'GET /exchanges/brand-cart': { list: [] } })
   await cart.loadCart()
-  platform.api({ 'POST /exchanges/orders': () => null, 'GET /exchanges/cart': cartAfter })
+  platform.api({ 'POST /exchanges/orders': () => answer, 'GET /exchanges/cart': cartAfter })
   await cart.checkoutCart()
   expect(toasts().at(-1)).toBe(words)
 })

@@ -165,15 +165,16 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     }
     try {
       const answer = await whileLoading(say('submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
-      if (answer?.orders?.length || (!answer?.message && (await haveLeft(items)))) {
+      const { orders, order_id, id, message } = bodyOf(answer)
+      if (orders?.length || order_id || id || (!message && (await haveLeft(items)))) {
         showToast(say('orderSuccess'), { done: true })
         closeDrawer()
         void onOrdered()
         void loadCart()
         if (canOpen(RECORDS)) later(RECORDS_AFTER_MS, () => openPage(RECORDS))
       } else {
-        showToast(answer?.message || say('orderFailed'))
-        if (answer?.message) void loadCart()
+        showToast(message || say('orderFailed'))
+        if (message) void loadCart()
       }
     } catch (error) {
       showToast(say('orderFailedDetail', { msg: reasonOr(error, say('pleaseRetry')) }))
