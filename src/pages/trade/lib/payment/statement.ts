@@ -1,19 +1,20 @@
 /** A row of the statement of gold eggs. Only "income" and "expense" say a direction; other types name what the row was for. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { countIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
+import { presentIn, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 
 export function statementRow(row: Foreign<GoldEggRecord>) {
-  const amount = countIn(row, 'amount', 'change_amount')
+  const amount = eggsIn(row)
   const balance = presentIn(row, 'balance_after', 'balance')
   const type = textIn(row, 'type')
   const income = type === 'income' || (type !== 'expense' && amount > 0)
   return {
     id: row.id,
-    title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || t('paymentRecordsPage.changeTitle'),
-    time: sayMoment(textIn(row, 'created_at', 'time')),
+    title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || reasonIn(row) || t('paymentRecordsPage.changeTitle'),
+    time: sayMoment(momentIn(row)),
     income,
     kind: type,
     amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,

@@ -14,6 +14,11 @@ it('reads a movement by the rules of each list', () => {
   })
   expect(movementOf({ amount: -1030 })).toMatchObject({ title: '金蛋支出', income: false, amount: '−1,030' })
   expect(movementOf({ amount: 0 })).toMatchObject({ income: false, amount: '0' })
+  expect(movementOf({ integral: -30, desc: '抽奖', create_time: '2024-05-02 08:07:09' })).toMatchObject({
+    title: '抽奖',
+    amount: '−30',
+    time: unbroken('2024 年 5 月 2 日 08:07'),
+  })
   expect(recordOf({ integral: 0 })).toMatchObject({ income: true, amount: '+0' })
   expect(recordOf({ amount: -30, type: 'signin' })).toMatchObject({ income: false, amount: '−30' })
 })

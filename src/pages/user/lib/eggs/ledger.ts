@@ -1,6 +1,7 @@
 /** How the lists of the gold-egg ledger read its rows: servers name one thing in several ways. */
 import type { GoldEggRecord } from '@/api/modules/points'
 import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf } from '@/utils/i18n'
 import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
@@ -34,12 +35,12 @@ const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
   [time, is_spend_only && t('common.spendOnly')].filter(Boolean).join(' · ')
 
 export function movementOf(row: Foreign<GoldEggRecord>): Movement {
-  const amount = numberIn(row, 'amount', 'change_amount')
+  const amount = eggsIn(row)
   const income = amount > 0
   return {
     id: row.id,
-    title: textIn(row, 'remark', 'title', 'description') || say(income ? 'fallbackEarn' : 'fallbackSpend'),
-    time: noteOf(row, sayMoment(row.created_at)),
+    title: reasonIn(row) || say(income ? 'fallbackEarn' : 'fallbackSpend'),
+    time: noteOf(row, sayMoment(momentIn(row))),
     income,
     amount: signed(amount, income, amount < 0 ? '−' : ''),
     kind: textIn(row, 'type'),
@@ -54,7 +55,7 @@ export function recordOf(row: Foreign<GoldEggRecord>): Movement {
   const time = parseServerTime(momentOf(row))
   return {
     id: row.id,
-    title: textIn(row, 'title', 'source', 'remark') || t('integralRecordsPage.fallbackTitle'),
+    title: textIn(row, 'title', 'source') || reasonIn(row) || t('integralRecordsPage.fallbackTitle'),
     time: noteOf(row, time === undefined ? '' : clockText(time)),
     income,
     amount: signed(numberOf(row.integral || undefined, row.amount, row.change_amount), income, '−'),
@@ -64,7 +65,7 @@ export function recordOf(row: Foreign<GoldEggRecord>): Movement {
 }
 
 /** A row without a time is of today. */
-const momentOf = (row: Foreign<GoldEggRecord>) => textIn(row, 'created_at', 'create_time') || serverNow()
+const momentOf = (row: Foreign<GoldEggRecord>) => momentIn(row) || serverNow()
 
 export interface MovementGroup {
   key: string
@@ -88,14 +89,14 @@ function groupBy(
 }
 
 function monthTitle(row: Foreign<GoldEggRecord>): string {
-  const time = parseServerTime(row.created_at)
-  if (time === undefined) return textIn(row, 'created_at').slice(0, 7)
+  const time = parseServerTime(momentIn(row))
+  if (time === undefined) return momentIn(row).slice(0, 7)
   const { year, month } = clockAt(time)
   return say('month', { y: year, m: monthWord(month) })
 }
 
 export const groupByMonth = (rows: Foreign<GoldEggRecord>[]): MovementGroup[] =>
-  groupBy(rows, (row) => textIn(row, 'created_at').slice(0, 7), monthTitle, movementOf)
+  groupBy(rows, (row) => momentIn(row).slice(0, 7), monthTitle, movementOf)
 
 export function groupByDay(rows: Foreign<GoldEggRecord>[]): MovementGroup[] {
   const dayOf = (row: Foreign<GoldEggRecord>) => {

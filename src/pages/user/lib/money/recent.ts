@@ -1,6 +1,7 @@
 /** How the wallet reads the latest rows of the gold-egg ledger. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { numberIn, wordOf } from '@/utils/fields'
+import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
+import { wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
@@ -17,18 +18,18 @@ export function isAdCoinRecord({ type, source_type, remark, source_desc, title }
 export const adCoinsIn = (rows: Row[]): number =>
   Math.max(
     0,
-    rows.filter(isAdCoinRecord).reduce((sum, row) => sum + numberIn(row, 'amount', 'change_amount'), 0),
+    rows.filter(isAdCoinRecord).reduce((sum, row) => sum + eggsIn(row), 0),
   )
 
-export const isAboutWithdrawing = ({ remark, type_text, type }: Row): boolean => /提现|withdraw/i.test([remark, type_text, type].join(' '))
+export const isAboutWithdrawing = (row: Row): boolean => /提现|withdraw/i.test([reasonIn(row), row.type_text, row.type].join(' '))
 
 export function recentRow(row: Row) {
-  const amount = numberIn(row, 'amount', 'change_amount')
+  const amount = eggsIn(row)
   const income = amount > 0
   return {
     id: row.id,
-    title: row.remark || row.type_text || t(income ? 'walletPage.income' : 'walletPage.expense'),
-    note: sayDay(row.created_at),
+    title: row.remark || row.type_text || reasonIn(row) || t(income ? 'walletPage.income' : 'walletPage.expense'),
+    note: sayDay(momentIn(row)),
     amount: (income ? '+' : amount < 0 ? '−' : '') + formatCount(Math.abs(amount)),
     income,
     kind: row.type,
