@@ -10,7 +10,7 @@ import { trialApi } from '@/api/modules/trial'
 import { userApi, type PointsRanking } from '@/api/modules/user'
 import { isGameCenterEnabled } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberIn, type Foreign } from '@/utils/fields'
 import { askForHome } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -198,11 +198,11 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
           isShown('rank_points'),
           () => userApi.getPointsRanking({ page: 1, limit: 5 }),
           (answer) => {
-            const { user_rank, user_total_integral } = bodyOf(answer as PointsRanking)
+            const body: Foreign<PointsRanking> = bodyOf<PointsRanking>(answer as PointsRanking)
             Object.assign(rankings, {
               points: normalizeRanking(answer, 'total_integral'),
-              myRank: numberOf(user_rank),
-              myPoints: numberOf(user_total_integral),
+              myRank: numberIn(body, 'user_rank', 'my_rank'),
+              myPoints: numberIn(body, 'user_total_integral', 'my_points'),
             })
           },
         ),

@@ -12,13 +12,16 @@ export function rankingOf(answer: Foreign<PointsRanking>) {
   return {
     /** 0 means that the member has no place yet, and nobody has one on an empty board. */
     mine: String((rows.length && presentIn(answer, 'user_rank', 'my_rank')) || '-'),
-    rows: rows.map((row, index) => ({
-      id: `r${String(row.id)}`,
-      rank: before + index + 1,
-      name: textIn(row, 'nickname') || t('chartPage.userFallback', { n: String(row.id) }),
-      avatar: textIn(row, 'avatar', 'portrait'),
-      points: numberOf(row.total_integral),
-      isMine: me > 0 && numberOf(row.id) === me,
-    })),
+    rows: rows.map((row, index) => {
+      const id = textIn(row, 'id', 'user_id', 'uid')
+      return {
+        id: `r${id}`,
+        rank: before + index + 1,
+        name: textIn(row, 'nickname', 'name') || t('chartPage.userFallback', { n: id }),
+        avatar: textIn(row, 'avatar', 'portrait'),
+        points: numberIn(row, 'total_integral', 'points', 'score', 'integral'),
+        isMine: me > 0 && numberOf(id) === me,
+      }
+    }),
   }
 }
