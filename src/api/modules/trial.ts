@@ -181,6 +181,10 @@ export interface TrialApplicationRecord {
   title?: unknown
   product_name?: unknown
   product_image?: unknown
+  name?: unknown
+  cover_image?: unknown
+  cover?: unknown
+  image?: unknown
 }
 
 /** Without a `status` the member has not applied. */

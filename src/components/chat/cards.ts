@@ -75,8 +75,8 @@ const SOURCES: Record<string, Source> = {
       const thing: PlainRecord = { ...recordOf<unknown>(row.product), ...row }
       return {
         trial_id: numberIn(row, 'id'),
-        name: textIn(thing, 'name', 'title', 'product_name', 'goods_name'),
-        cover: pictureIn(thing),
+        name: textIn(thing, 'name', 'title', 'product_title', 'product_name', 'goods_name'),
+        cover: pictureIn(thing) || textIn(row, 'product_image'),
         desc: textIn(row, 'status_text') || standingOf(row.status) || textIn(row, 'apply_time'),
       }
     },

@@ -70,8 +70,8 @@ export function openApplication(application: TrialApplicationRecord): void {
 
 export const titleOf = (application: TrialApplicationRecord): string => {
   const record: Foreign<TrialApplicationRecord> = application
-  return textIn(record, 'product_title', 'title', 'product_name') || textIn(record.product, 'name', 'title')
+  return textIn(record, 'product_title', 'title', 'product_name', 'name') || textIn(record.product, 'name', 'title')
 }
 
 export const imageOf = (application: TrialApplicationRecord): string =>
-  textIn(application.product, 'image', 'cover_image') || textIn(application, 'product_image')
+  textIn(application.product, 'image', 'cover_image') || textIn(application, 'product_image', 'cover_image', 'cover', 'image')

@@ -4,7 +4,7 @@ import { isNotThere, REFUSED } from '@/api/codes'
 import { TRIAL_STATUS } from '@/api/codes/trial'
 import { bodyOf } from '@/api/helpers'
 import { orderReviewApi } from '@/api/modules/order-review'
-import { trialApi } from '@/api/modules/trial'
+import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -16,6 +16,7 @@ import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { applicationStatus } from '../applications'
+import { imageOf, titleOf } from '../online/useMyTrials'
 
 export const LONGEST_REVIEW = 1000
 export const DIMENSIONS = ['effect', 'exp', 'value', 'design'] as const
@@ -50,14 +51,14 @@ const REASONS: Partial<Record<number, TextKeys['trialReviewPage']>> = {
 }
 
 async function readTrial(id: number): Promise<Target> {
-  const application = bodyOf(await trialApi.getPayOrder({ id }))
+  const application = bodyOf(await trialApi.getPayOrder({ id })) as TrialApplicationRecord
   const { application_no, product, can_review, reviewed, report_id, status_text } = application
   // The number of a trial, not of an application.
   if (application_no === '' && !Number(can_review)) return gate('msgNoTarget')
   const reason = REASONS[applicationStatus(application) ?? -1]
   return {
-    name: textOf(product?.name) || say('productFallback'),
-    image: textOf(product?.image),
+    name: titleOf(application) || say('productFallback'),
+    image: imageOf(application),
     spec: textOf(product?.spec),
     canReview: !!Number(can_review),
     isReviewed: !!Number(reviewed),
