@@ -1,5 +1,6 @@
 /** What a tap on a benefit does: claim it, or open where it can be had. */
 import { brandApi, type BrandBenefit } from '@/api/modules/brand'
+import { pageIdOf } from '@/subjects/products/product'
 import { isAlreadyClaimed } from '@/subjects/sales/coupon'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
@@ -8,7 +9,7 @@ import { flagIn } from '@/utils/fields'
 import { reasonOr } from '@/utils/request'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 
-export type BenefitItem = Partial<BrandBenefit>
+export type BenefitItem = Partial<BrandBenefit> & { merchant_product_id?: unknown }
 export interface ClaimResult {
   ok: boolean
   claimed?: boolean
@@ -51,8 +52,8 @@ const isClaim = ({ action, kind = '', source = '' }: BenefitItem) =>
 export async function openBenefitItem(item?: BenefitItem | null): Promise<void> {
   if (!item) return
   if (!isClaim(item)) {
-    if (item.id)
-      await openPage(pageUrl('/pages/exchange/detail', { id: item.id, source: item.source === 'merchant' ? 'merchant' : 'integral' }))
+    const id = pageIdOf({ ...item, id: item.id })
+    if (id) await openPage(pageUrl('/pages/exchange/detail', { id, source: item.source === 'merchant' ? 'merchant' : 'integral' }))
   } else if (item.kind === 'digital' || item.source === 'digital_benefit') {
     await openBrandBenefitPage(item)
   } else {

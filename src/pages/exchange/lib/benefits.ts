@@ -1,6 +1,7 @@
 /** What the square of benefits shows of one: brands give coupons and rights away, vouchers and codes cost eggs. */
 import type { TextKey } from '@/utils/i18n'
 import { flagIn, textOf } from '@/utils/fields'
+import { productOf } from '@/subjects/products/product'
 import type { BrandBenefit } from '@/api/modules/brand'
 
 export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
@@ -42,7 +43,7 @@ export function actionKey(item: FeaturedBenefitRecord): TextKey {
   return flagIn(item, 'claimed') ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'
 }
 
-export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRecord) => image || cover_image || brand_logo || ''
+export const pictureOf = (item: FeaturedBenefitRecord) => productOf(item as object).image || item.brand_logo || ''
 /** Undefined where nobody counts them. */
 export const unitsLeft = (item: FeaturedBenefitRecord): number | undefined =>
   item.stock === undefined && item.remaining === undefined ? undefined : Number(item.stock ?? item.remaining)

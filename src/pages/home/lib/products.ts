@@ -4,7 +4,7 @@ import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { figureIn, hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
-import { pageIdOf } from '@/subjects/products/product'
+import { pageIdOf, productOf } from '@/subjects/products/product'
 import { fulfillmentLabel } from '@/subjects/products/products'
 import { firstImage } from './feed-rows'
 
@@ -39,7 +39,7 @@ export function normalizeHomeProduct(product: Foreign<ProductRecord>): HomeProdu
     detail_url: textOf(product.detail_url),
     merchant_product_id: numberOf(product.merchant_product_id),
     name: textOf(product.name || product.title) || t('homePage.productFallback'),
-    image: firstImage(product.image || product.cover),
+    image: firstImage(productOf(product).image),
     points,
     cash,
     isPriced: figureIn(product, 'integral_price', 'integral', 'points', 'price', 'cash_price', 'cash_amount') !== undefined,
@@ -86,7 +86,7 @@ export function normalizeBenefit(benefit: Foreign<ProductRecord>): BenefitCard {
     kind,
     name: textOf(benefit.name || benefit.title) || t('homePage.benefitFallback'),
     description: textOf(benefit.description),
-    image: firstImage(benefit.image || benefit.cover),
+    image: firstImage(productOf(benefit).image),
     points: numberOf(benefit.points ?? benefit.integral_price ?? benefit.integral),
     cash: numberOf(benefit.cash ?? benefit.cash_price),
     isPriced: kind === 'coupon' || figureIn(benefit, 'points', 'integral_price', 'integral', 'cash', 'cash_price') !== undefined,

@@ -2,6 +2,7 @@
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
 import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { kitchenClosed } from '@/subjects/brands/kitchen'
+import { productOf } from '@/subjects/products/product'
 import { t } from '@/utils/i18n'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
@@ -35,7 +36,7 @@ export function tableBenefit(entry: Foreign<BrandBenefit>) {
     points: numberIn(entry, 'points'),
     cash: numberIn(entry, 'cash'),
     icon: kind === 'coupon' ? 'wallet' : 'gift',
-    image: textIn(entry, 'image', 'cover'),
+    image: productOf(entry as object).image,
     name: textIn(entry, 'title', 'name'),
     cond: textIn(entry, 'description', 'desc'),
     claimed: flagIn(entry, 'claimed'),

@@ -2,6 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, flagIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
+import { pageIdOf, productOf } from '@/subjects/products/product'
 
 /** In the order of the tabs; one without goods stays out. */
 export const CATEGORIES = ['beauty', 'digital', 'food', 'home', 'clothing', 'baby', 'sports']
@@ -18,11 +19,11 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     id,
     /** Brands' shops and the mall count their products apart. */
     key: `${source || 'integral'}-${id}`,
-    name: textIn(record, 'name', 'product_name'),
-    image: textIn(record, 'image', 'cover'),
+    name: textIn(record, 'name', 'product_name', 'title'),
+    image: productOf(record).image,
     // What a friend pays who is new here: the commission is a share of it.
-    points: numberIn(record, 'integral_price'),
-    price: textIn(record, 'price', 'sales_price'),
+    points: productOf(record).points,
+    price: textIn(record, 'price', 'sales_price', 'cash_price'),
     /** Not every server says what a product brings. */
     commission: filledIn(record, 'commission', 'commission_amount'),
     rate: textIn(record, 'commission_rate'),
@@ -31,7 +32,7 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     isPromoted: flagIn(record, 'is_promoted'),
     tag: textIn(record, 'tag'),
     tone: TAG_TONES[textIn(record, 'tag_type')] ?? '',
-    path: pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source }),
+    path: pageUrl('/pages/exchange/detail', { id: pageIdOf({ ...record, id }), source: source === 'merchant' && source }),
   }
 }
 export type PromotedGood = ReturnType<typeof promotedGood>

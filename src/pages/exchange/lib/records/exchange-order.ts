@@ -1,5 +1,6 @@
 /** An exchange order in the member's list. */
 import type { OrderRecord } from '@/api/modules/order'
+import { toOrder } from '@/subjects/orders/order'
 import { figureIn, numberOf } from '@/utils/fields'
 
 export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {
@@ -47,7 +48,7 @@ export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) 
 export const isMixed = ({ products = [] }: ExchangeOrder) => products.length > 1
 
 export const numberOfOrder = ({ order_no, orderNo, id }: ExchangeOrder) => String(order_no || orderNo || id)
-export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
+export const titleOf = (order: ExchangeOrder) => order.product_name || order.name || toOrder(order).product_name
 /** Without any price nobody knows that it was free. */
 export const isPriced = (order: ExchangeOrder) => figureIn(order, 'integral_amount', 'points', 'price', 'cash_amount', 'cash') !== undefined
 export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => numberOf(integral_amount, points, price)

@@ -6,7 +6,7 @@ import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
-import { pageIdOf } from '@/subjects/products/product'
+import { pageIdOf, productOf } from '@/subjects/products/product'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/subjects/share/brand'
 import { taskOf } from '@/subjects/tasks/task'
@@ -136,12 +136,12 @@ export function squareProduct(entry: Foreign<ProductRecord>) {
     id,
     source,
     name: textIn(record, 'name', 'title'),
-    image: resolveImageUrl(textIn(record, 'image', 'main_image', 'cover_image')),
+    image: resolveImageUrl(productOf(record).image),
     points,
     cash,
     hasLevelPrice,
     isHot: Number(record.is_hot) === 1,
-    sales: numberIn(record, 'sales', 'sales_count'),
+    sales: productOf(record).sold,
     tag: textIn(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
     line: priceLine(record),
     visual: productFallbackVisual(record),

@@ -5,7 +5,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { pageIdOf } from '@/subjects/products/product'
+import { pageIdOf, productOf } from '@/subjects/products/product'
 import { toNumberOr } from './member-level'
 
 export type ShopTab = 'goods' | 'benefits'
@@ -41,11 +41,11 @@ export function readProduct(row: Foreign<ProductRecord>): MemberProductItem {
     merchant_product_id: toNumberOr(row.merchant_product_id),
     brand_id: toNumberOr(row.brand_id || merchant_id),
     name: textOf(row.name, row.title),
-    image: textOf(row.image),
+    image: productOf(row).image,
     points: numberOf(row.price_points_payable, row.integral_price, row.integral, row.points),
     cash: numberOf(row.price_cash_payable, row.price, row.cash_price),
     soldOut: toNumberOr(row.stock, 1) <= 0,
-    soldCount: numberOf(row.sales_count, row.sales),
+    soldCount: productOf(row).sold,
     brand: textOf(row.brand_name, t(merchant_id > 0 ? 'memberPage.brandFallback' : 'memberPage.platformFallback')),
   }
 }
