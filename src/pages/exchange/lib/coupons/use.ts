@@ -4,7 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import { countIn, filledIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { couponKindOf, deriveCouponStatus } from '@/subjects/sales/coupon'
+import { couponKindOf, couponOf, deriveCouponStatus } from '@/subjects/sales/coupon'
 
 const money = (value: unknown) => numberOf(value).toFixed(2)
 
@@ -13,7 +13,7 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
   const minAmount = countIn(record, 'min_amount', 'min_purchase')
   const type = textIn(record, 'type', 'coupon_type') || 'cash'
   return {
-    id: Number(record.id) || id,
+    id: couponOf(record).id || id,
     code: textIn(record, 'code'),
     name: textIn(record, 'name', 'title'),
     type,

@@ -199,6 +199,18 @@ it('takes the coupon off when it no longer fits, says so, and brings it back', a
   ])
 })
 
+it('reckons what a discount takes off, of a coupon that the page before named by the number of its own', async () => {
+  const checkout = await open(
+    { productId: '101', source: 'merchant', coupon_id: '77' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'GET /exchanges/available-coupons': { list: [{ id: 4, issue_id: 77, type: 'discount', discount_value: 8 }] },
+    },
+  )
+  const { goodsCash, discount } = checkout.bill.value!
+  expect([checkout.couponId.value, discount]).toEqual([4, Math.round(goodsCash * 20) / 100])
+})
+
 it('asks for the same order when the answer got lost, and for another one when it has changed', async () => {
   const checkout = await open(
     { productId: '101', source: 'merchant' },

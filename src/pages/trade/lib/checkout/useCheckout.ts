@@ -99,7 +99,7 @@ export function useCheckout() {
 
   async function showNewPrice(): Promise<void> {
     await read()
-    if (couponId.value) await wishCoupon(couponId.value)
+    if (couponId.value) await wishCoupon()
   }
 
   const { busy: isSubmitting, run: submit } = useAction(async () => {
