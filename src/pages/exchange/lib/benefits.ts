@@ -2,6 +2,7 @@
 import type { TextKey } from '@/utils/i18n'
 import { flagIn, textOf } from '@/utils/fields'
 import { productOf } from '@/subjects/products/product'
+import { benefitKindOf } from '@/subjects/sales/benefit-kind'
 import type { BrandBenefit } from '@/api/modules/brand'
 
 export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
@@ -23,7 +24,10 @@ export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
   integral?: number
 }
 
-export const benefitKind = ({ kind }: FeaturedBenefitRecord) => (kind === 'coupon' || kind === 'exchange' ? kind : 'digital')
+export function benefitKind(item: FeaturedBenefitRecord) {
+  const kind = benefitKindOf(item)
+  return kind === 'coupon' || kind === 'exchange' ? kind : 'digital'
+}
 export const isExchangeLike = (item: FeaturedBenefitRecord) => benefitKind(item) === 'exchange' || item.action === 'exchange'
 
 /** A coupon whose worth is known looks as on all pages; any other is a card with its picture. */

@@ -5,6 +5,7 @@ import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/com
 import { figureIn, hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { pageIdOf, productOf } from '@/subjects/products/product'
+import { benefitKindOf } from '@/subjects/sales/benefit-kind'
 import { fulfillmentLabel } from '@/subjects/products/products'
 import { firstImage } from './feed-rows'
 
@@ -79,7 +80,7 @@ const BENEFIT_LABELS: Record<string, TextKey> = {
 }
 
 export function normalizeBenefit(benefit: Foreign<ProductRecord>): BenefitCard {
-  const kind = textOf(benefit.kind)
+  const kind = benefitKindOf(benefit)
   return {
     ...(benefit as BenefitItem),
     id: benefit.id as number,

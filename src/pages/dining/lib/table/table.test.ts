@@ -14,11 +14,15 @@ it.each([
 ])('reads %j', (query, storeId, tableNo) => expect(readPlace(query)).toMatchObject({ storeId, tableNo }))
 
 it('tells what can be claimed from what is exchanged, and keeps the gift of the table for last', () => {
-  const kinds = [{ id: 1, kind: 'digital' }, { id: 1, kind_tag: '优惠券' }, { id: 1, kind: 'product' }, { kind: 'coupon' }].map(
-    tableBenefit,
-  )
-  expect(kinds.map(({ kind }) => kind)).toEqual(['digital', 'coupon', 'exchange', 'coupon'])
-  expect(kinds.map(isClaimable)).toEqual([true, true, false, false])
+  const kinds = [
+    { id: 1, kind: 'digital' },
+    { id: 1, kind_tag: '优惠券' },
+    { id: 1, kind: 'product' },
+    { kind: 'coupon' },
+    { id: 1, source: 'brand_coupon' },
+  ].map(tableBenefit)
+  expect(kinds.map(({ kind }) => kind)).toEqual(['digital', 'coupon', 'exchange', 'coupon', 'coupon'])
+  expect(kinds.map(isClaimable)).toEqual([true, true, false, false, true])
   const store = { table_gift: { title: '迎客茶' } }
   expect(benefitsAt(store, [], '每桌一份')).toMatchObject([{ key: 'tableGift', name: '迎客茶', cond: '每桌一份' }])
   expect(benefitsAt(store, [{ id: 1 }], '')).toMatchObject([{ id: 1 }])

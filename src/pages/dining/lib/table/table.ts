@@ -1,8 +1,9 @@
 /** What the code on a table or counter says, and what its guests can have there. */
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
-import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { productOf } from '@/subjects/products/product'
+import { benefitKindOf } from '@/subjects/sales/benefit-kind'
 import { t } from '@/utils/i18n'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
@@ -22,8 +23,8 @@ export function readPlace(query: Record<string, string | undefined>) {
 const KIND_OF_TAG: Record<string, string> = { 优惠券: 'coupon', Coupon: 'coupon' }
 
 export function tableBenefit(entry: Foreign<BrandBenefit>) {
-  const namedKind = wordOf(entry.kind) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
-  const kind = namedKind === 'coupon' || namedKind === 'digital' ? namedKind : 'exchange'
+  const namedKind = benefitKindOf(entry) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
+  const kind = ['coupon', 'digital'].includes(namedKind) && entry.action !== 'exchange' ? namedKind : 'exchange'
   const id = numberIn(entry, 'id')
   return {
     // A coupon and a product may have the same number.

@@ -7,6 +7,7 @@ import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, t
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { pageIdOf, productOf } from '@/subjects/products/product'
+import { benefitKindOf } from '@/subjects/sales/benefit-kind'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/subjects/share/brand'
 import { taskOf } from '@/subjects/tasks/task'
@@ -114,20 +115,17 @@ function priceLine(record: Foreign<ProductRecord>): string {
   return say('pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
 }
 
-/** What a brand gives in its shops is taken on the brand's own page. */
+/** What a brand gives in its shops is taken on the brand's own page; its coupons are not those of the coupon centre. */
 function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<ProductRecord>, source: string): string {
-  if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
+  if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}&source=brand&merchant_id=${numberOf(merchant_id)}`
   return kind === 'digital'
     ? `/pages/venue/brand/benefit?brand_id=${numberOf(merchant_id)}&tab=available`
     : `/pages/exchange/detail?id=${pageIdOf({ id, source, merchant_product_id })}&source=${source}`
 }
 
-/** Some benefits say only whose they are. */
-const KINDS: Record<string, string> = { brand_coupon: 'coupon', digital_benefit: 'digital' }
-
 /** A product or a benefit as a card. */
 export function squareProduct(entry: Foreign<ProductRecord>) {
-  const record = { ...entry, kind: entry.kind ?? KINDS[textIn(entry, 'source')] }
+  const record = { ...entry, kind: benefitKindOf(entry) }
   const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
   const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
   const id = numberOf(record.id)
