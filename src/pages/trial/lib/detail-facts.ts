@@ -32,5 +32,5 @@ export function placesOf(record: Foreign<TrialRecord>): { left?: number; total?:
 /** Without a gallery the one picture; none stands for itself as an empty text. */
 export function slidesOf(record: Foreign<TrialRecord>): string[] {
   const images = (Array.isArray(record.images) ? record.images : []).map((image) => textOf(image)).filter(Boolean)
-  return (images.length ? images : [textOf(record.image)]).map(normalizeTrialImageUrl)
+  return (images.length ? images : [textOf(record.image, record.product_image)]).map(normalizeTrialImageUrl)
 }
