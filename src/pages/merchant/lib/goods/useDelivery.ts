@@ -13,6 +13,7 @@ import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
+import { orReread } from '../quicker'
 import { COURIERS } from './couriers'
 
 const PAGE_SIZE = 20
@@ -43,6 +44,7 @@ export function useDelivery(ownOnly = merchantOnly) {
     { failure: '加载发货列表失败:' },
   )
   const load = () => Promise.all([readCounts(), refresh()])
+  const readAgain = () => Promise.all([readCounts(), reload()])
 
   let stopWaiting = () => {}
   function readAnew(): void {
@@ -86,12 +88,12 @@ export function useDelivery(ownOnly = merchantOnly) {
         remark: draft.remark.trim(),
       })
       const isBatch = draft.together && counts.value.pending > 1
-      await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
+      await orReread(isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body), readAgain)
       keptForm.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
-      await Promise.all([readCounts(), reload()])
+      await readAgain()
     },
     { failure: '发货失败:' },
   )

@@ -13,6 +13,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { orReread } from '../quicker'
 import { ownGoods } from './own-goods'
 import { FILTERS } from './stock'
 
@@ -56,17 +57,19 @@ export function useStock() {
     void reset()
   }
 
-  const product = shallowRef<MerchantProduct>()
+  const edited = shallowRef<MerchantProduct>()
+  /** Members buy while its stock is changed. */
+  const product = computed(() => edited.value && (items.value.find(({ id }) => id === edited.value!.id) ?? edited.value))
   const draft = reactive({ change: 'add', quantity: '', reason: '' })
   let once = requestKeys()
   const keptForm = useKeptForm()
   function edit(chosen: MerchantProduct, quick = false): void {
     const fresh = { change: 'add', quantity: quick ? '10' : '', reason: quick ? say('quickReason') : '' }
     keptForm.begin(`${quick ? 'quick_' : ''}stock_${chosen.id}`, draft, fresh)
-    product.value = chosen
+    edited.value = chosen
   }
   function close(): void {
-    product.value = undefined
+    edited.value = undefined
   }
 
   const { busy, run: adjust } = useAction(
@@ -75,7 +78,8 @@ export function useStock() {
       if (!draft.reason.trim()) return showToast(say('reasonRequired'))
       const { id } = product.value!
       const { operation } = CHANGES.find((change) => change.id === draft.change)!
-      await merchantApi.adjustStock(id, once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() }))
+      const wish = once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() })
+      await orReread(merchantApi.adjustStock(id, wish), readAgain)
       // The same once more is a new delivery.
       once = requestKeys()
       keptForm.forget()

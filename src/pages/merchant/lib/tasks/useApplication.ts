@@ -11,7 +11,7 @@ import { recordOf, textOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
-import { orReread } from './quicker'
+import { orReread } from '../quicker'
 import { handedIn } from './records'
 
 const say = textsOf('merchantApplicationDetailPage')

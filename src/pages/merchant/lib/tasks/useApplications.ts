@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { recordOf, textOf, withoutNulls, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { orReread } from './quicker'
+import { orReread } from '../quicker'
 import { handedIn } from './records'
 
 const PAGE_SIZE = 10

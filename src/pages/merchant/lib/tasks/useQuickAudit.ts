@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { orReread } from './quicker'
+import { orReread } from '../quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
