@@ -11,6 +11,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { dayText } from '@/utils/server-time'
 import type { TaskKind } from './kinds'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
@@ -34,6 +35,8 @@ export function useTaskWizard() {
   })
   const keptForm = useKeptForm()
   keptForm.keep('new_task', form, ...(Object.keys(form) as (keyof typeof form)[]))
+  // It may be days since.
+  for (const day of ['start_date', 'end_date'] as const) if (form[day] < dayText()) form[day] = ''
   const step = ref(0)
   const hasAgreed = ref(false)
   const budget = computed(() => {
