@@ -131,8 +131,8 @@ defineTexts({
     step3How: ['每一条都回一句', 'Answer each of them'],
     planAction: ['看看怎么做', 'How it works'],
     modalContent: [
-      '先在商家中心发一张周末券，再发布一个到店打卡任务，最后回复每一条评价。想改成适合你的店，可以问助手。',
-      'Offer a weekend coupon in the merchant centre, publish a check-in task, then answer each review. The assistant helps to fit it to your shop.',
+      '先在店铺的后台加一张周末券，再到商家中心发布一个到店打卡任务，最后回复每一条评价。想改成适合你的店，可以问助手。',
+      "Add a weekend coupon in your shop's back office, publish a check-in task in the merchant centre, then answer each review. The assistant helps to fit it to your shop.",
     ],
     assistantCta: ['问问助手', 'Ask'],
     gotIt: ['知道了', 'Got it'],
