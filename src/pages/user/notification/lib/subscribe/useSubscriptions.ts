@@ -8,7 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { flagIn } from '@/utils/fields'
+import { flagIn, presentIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isRefusal, whileLoading, type ApiRequestError } from '@/utils/request'
@@ -40,8 +40,8 @@ export function useSubscriptions() {
     hours.dnd = saved.dnd_mode === undefined ? hours.dnd : flagIn(saved, 'dnd_mode')
     hours.start = saved.dnd_start_time || hours.start
     hours.end = saved.dnd_end_time || hours.end
-    hours.sound = !!(saved.sound_enabled ?? hours.sound)
-    hours.vibrate = !!(saved.vibrate_enabled ?? hours.vibrate)
+    if (presentIn(saved, 'sound_enabled') !== undefined) hours.sound = flagIn(saved, 'sound_enabled')
+    if (presentIn(saved, 'vibrate_enabled') !== undefined) hours.vibrate = flagIn(saved, 'vibrate_enabled')
   }
 
   /** Without them the known topics stand there, unless the page shows more already. */
