@@ -55,7 +55,9 @@ const SOURCES: Record<string, Source> = {
     },
   },
   activity: {
-    load: ({ merchant_id }) => brandApi.getBrandActivities({ merchant_id, page: 1, limit: MOST }),
+    // Things of the mall name their brand alone.
+    load: ({ merchant_id, brand_id, homepage_id }) =>
+      brandApi.getBrandActivities({ ...(merchant_id ? { merchant_id } : { brand_id, homepage_id }), page: 1, limit: MOST }),
     card(row) {
       const type_label = textIn(row, 'type_label', 'type_name', 'activity_type', 'type')
       return {
