@@ -23,6 +23,7 @@ defineTexts({
     claimNeedLogin: ['领取需先登录，登录后自动存入券包', 'Log in first, and it is saved for you at once'],
     claimLoginBtn: ['去登录', 'Log in'],
     claimSuccess: ['领取成功，已存入券包', 'Collected. It is among your coupons'],
+    claimEggs: ['领取成功，金蛋已到账', 'Collected. The gold eggs are in your account'],
     claimFail: ['领取失败，请稍后重试', "That didn't work. Please try again later"],
     claimAllNone: ['暂无可领取的福利', 'Nothing left to collect'],
     claimAllDone: ['已领取 {n} 项福利', '{n} {n:benefit|benefits} collected'],

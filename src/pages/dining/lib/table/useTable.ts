@@ -120,7 +120,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       try {
         await claimIt(benefit)
         justClaimed.value.push(benefit.key)
-        showToast(say('claimSuccess'), { done: true })
+        showToast(say(eggsIn([benefit]) ? 'claimEggs' : 'claimSuccess'), { done: true })
       } finally {
         claiming.value = ''
       }
