@@ -4,6 +4,7 @@ import { deviceApi } from '@/api/modules/device'
 import type { Id } from '@/api/types'
 import { payAt } from '@/composables/payment'
 import { useAction } from '@/composables/useAction'
+import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -13,6 +14,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { parseServerTime } from '@/utils/server-time'
 import { isCent, readSampleOrder } from './order'
 
 export function useSamplePay() {
@@ -33,12 +35,18 @@ export function useSamplePay() {
   }
 
   /** On each show: it may have been paid from another phone. */
-  async function load(): Promise<void> {
-    if (!orderId.value || paying.value) return
+  const load = () => (orderId.value && !paying.value ? look() : undefined)
+  async function look(): Promise<void> {
     await read(orderId.value)
     const found = order.value
     if (found && (found.isPaid || found.state !== 'pending' || (found.money !== undefined && found.money <= 0))) await toPickup()
   }
+
+  // The time to pay may run out while the member looks on.
+  useCountdown(
+    () => parseServerTime(order.value?.payUntil),
+    () => void load(),
+  )
 
   async function hasCome(): Promise<boolean> {
     const paid = await untilPaid(
@@ -63,7 +71,9 @@ export function useSamplePay() {
       if (!outcome.success) return showToast(t('devicePayPage.payIncompleteRetry'))
     } catch (error) {
       logger.error('支付失败:', error)
-      return showToast(reasonOr(error, t('devicePayPage.payFailedRetry')))
+      showToast(reasonOr(error, t('devicePayPage.payFailedRetry')))
+      // What is refused may have ended meanwhile, or be paid.
+      return look()
     }
     isConfirming.value = true
     const isPaid = await hasCome()
