@@ -1,7 +1,7 @@
 /** What members say about something to try, and whether this one may say something too. */
 import { extractList, readPagination } from '@/api/helpers'
 import { trialApi, type TrialVoice } from '@/api/modules/trial'
-import { recordOf } from '@/utils/fields'
+import { flagIn, presentIn, recordOf } from '@/utils/fields'
 
 export interface TrialReviewList {
   list: TrialVoice[]
@@ -19,7 +19,7 @@ export async function readReviews(biz_type: string, biz_id: string): Promise<Tri
   return {
     list,
     total: readPagination(answer).total || list.length,
-    canWrite: my.can_comment === undefined ? undefined : !!my.can_comment,
-    hasWritten: !!my.has_commented,
+    canWrite: presentIn(my, 'can_comment') === undefined ? undefined : flagIn(my, 'can_comment'),
+    hasWritten: flagIn(my, 'has_commented'),
   }
 }

@@ -59,6 +59,8 @@ export function useTrialApply() {
       showToast(t('trialApplyPage.toastSuccess'), { done: true })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('trialApplyPage.toastFailed')))
+      // It may have been applied for elsewhere: then the page says so.
+      await trial.reload()
     }
   })
 

@@ -106,7 +106,8 @@ export function useReportForm() {
     } catch (error) {
       logger.error('提交失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFail')))
-      return
+      // It may have been handed in elsewhere: then the page says so.
+      return load()
     }
     keptForm.forget()
     showToast(say('submitSuccessTip'), { done: true })

@@ -126,7 +126,8 @@ export function useTrialReview() {
           ))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('toastSubmitFailed')))
-      return
+      // It may have been written elsewhere: then the page says so.
+      return target.reload()
     }
     keptForm.forget()
     showToast(say('toastSubmitSuccess'), { done: true })
