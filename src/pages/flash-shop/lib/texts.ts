@@ -19,6 +19,7 @@ defineTexts({
     contactService: ['联系客服', 'Customer service'],
     barService: ['客服', 'Help'],
     barHome: ['首页', 'Home'],
+    over: ['快闪店已经结束', 'This pop-up store has ended'],
     reserveNow: ['立即预约', 'Book a visit'],
     countdownTitle: ['快闪店限时营业', 'Open for a short time'],
     countdownRemain: ['距离结束还剩 {time}', '{time} left'],

@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { toDeviceGoods } from '@/subjects/trials/device-goods'
 import { openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 
 /** Some servers send the list as its JSON text. */
 export function productsIn(answer: unknown): DeviceProductRecord[] {
@@ -59,6 +59,7 @@ export function useFlashShop() {
       line: merchant?.name ? store_name : '',
       pictures: (shop.images ?? []).map(resolveImageUrl).filter(Boolean),
       endsAt: parseServerTime(shop.end_time),
+      isOver: (parseServerTime(shop.end_time) ?? Infinity) <= serverNow(),
     }
   })
 
