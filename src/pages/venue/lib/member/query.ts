@@ -1,5 +1,6 @@
 /** How the member's pages of a brand are told which brand it is. */
 import { wholeNumber } from '@/subjects/brands/theme/stored'
+import { pageUrl } from '@/utils/navigation'
 
 type Query = Record<string, string | undefined>
 
@@ -7,6 +8,10 @@ export const brandIdsOf = (query: Query) => ({
   brand_id: Math.max(0, wholeNumber(query.brand_id ?? query.brandId ?? query.id)),
   homepage_id: Math.max(0, wholeNumber(query.homepage_id ?? query.homepageId)),
 })
+
+/** Some pages of brands go by another number than the brand: its own is right. */
+export const brandHome = ({ brand_id, homepage_id }: ReturnType<typeof brandIdsOf>) =>
+  pageUrl('/pages/venue/brand/index', brand_id ? { id: brand_id } : { homepage_id })
 
 export const brandNameOf = (query: Query) => query.brand_name || query.brandName || ''
 
