@@ -38,7 +38,9 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
   } catch (error) {
     const text = reasonOr(error, t('squareBenefitsPage.claimFail'))
     toast(text)
-    return { ok: false, message: text, ...(isAlreadyClaimed(error) && { claimed: true }) }
+    if (!isAlreadyClaimed(error)) return { ok: false, message: text }
+    item.claimed = true
+    return { ok: false, message: text, claimed: true }
   }
 }
 
