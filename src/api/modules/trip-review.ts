@@ -17,9 +17,9 @@ export interface TripReview {
   walked_m: number
   /** From the first stop of each day to its last. */
   minutes: number
-  spent_yuan: number
-  costs: number
-  /** Nothing where they didn't load. */
+  /** These are missing where they didn't load. */
+  spent_yuan?: number
+  costs?: number
   photos?: TripPhoto[]
   meal_coupon: TripMealOffer | null
 }

@@ -31,7 +31,7 @@ export function keptPackage(planId: number): Partial<OfflinePackage> | undefined
 }
 
 /** How far the member has come, with the arrivals that still wait to be sent. */
-function asItStands(plan: TripPlan, days: TripDay[] | undefined): TripPlan {
+export function asItStands(plan: TripPlan, days: TripDay[] | undefined): TripPlan {
   const stops = withKept(stopsIn(days))
   const done = stops.filter(isReached).length
   if (!done || plan.status > 1) return plan

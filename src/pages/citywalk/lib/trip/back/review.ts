@@ -2,7 +2,8 @@
 import { tripApi } from '@/api/modules/trip'
 import { tripReviewApi, type TripReview } from '@/api/modules/trip-review'
 import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
-import { readPlan } from '../package'
+import { withKept } from '../arrivals'
+import { asItStands, readPlan } from '../package'
 import { isReached, stopsIn } from '../plan'
 import { insideOf, planOf } from '../record'
 
@@ -21,10 +22,12 @@ export async function readReview(planId: number): Promise<TripReview | undefined
   }
   const trip = await readPlan(planId)
   if (!trip) return undefined
-  const { plan, days, ledger_total_yuan: spent_yuan, ledgers } = trip
-  const walked_m = stopsIn(days)
+  const { days, isKept } = trip
+  const plan = isKept ? asItStands(trip.plan, days) : trip.plan
+  const walked_m = withKept(stopsIn(days))
     .filter((stop) => isReached(stop) && stop.transit_mode === 'walk')
     .reduce((sum, { distance_m }) => sum + distance_m, 0)
   const { photos } = insideOf(await tripApi.getPhotos(planId).catch(() => undefined))
-  return { plan, walked_m, minutes: 0, spent_yuan, costs: ledgers.length, photos: photos && rowsOf(photos), meal_coupon: null }
+  const costs = isKept ? {} : { spent_yuan: trip.ledger_total_yuan, costs: trip.ledgers.length }
+  return { plan, walked_m, minutes: 0, ...costs, photos: photos && rowsOf(photos), meal_coupon: null }
 }

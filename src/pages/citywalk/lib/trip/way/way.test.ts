@@ -6,6 +6,7 @@ import type { TripItem } from '@/api/modules/trip'
 import type { RainReport } from '@/api/modules/trip-way'
 import { saveSession } from '@/utils/auth'
 import { arriveAt } from '../arrivals'
+import { readReview } from '../back/review'
 import { keptPackage, keptTrips, readTrip } from '../package'
 import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
 import { useNextStop } from './useNextStop'
@@ -40,6 +41,9 @@ it('reads a kept trip when no answer comes, as it was known last, and only for i
   expect(keptTrips()).toMatchObject([{ id: 1, status: 1, progress_text: '1/2' }])
   await arriveAt(1, 2, { lat: 30, lng: 120 })
   expect(keptTrips()).toMatchObject([{ status: 2, progress_text: '2/2' }])
+  // Nobody knows what it has cost.
+  const review = await readReview(1)
+  expect([review?.plan.done_stops, review?.spent_yuan]).toEqual([2, undefined])
   saveSession('token', { id: 9 })
   await expect(readTrip(1)).rejects.toBeTruthy()
   expect(keptTrips()).toEqual([])
