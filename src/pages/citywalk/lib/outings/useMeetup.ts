@@ -116,6 +116,14 @@ export function useMeetup() {
     }
   })
 
+  /** Where the server finds places for members alone. */
+  const needsLogin = computed(() => problem.value === say('loginFirst'))
+  /** Whoever had to log in for it gets the result. */
+  function welcome(): void {
+    if (needsLogin.value && getAccessToken()) void compute()
+    else void loadHistory()
+  }
+
   /** A link with both positions shows its result at once, and asks the phone for nothing. */
   function open({ my_lat, my_lng, peer_lat, peer_lng, city: givenCity }: Query): void {
     const isShared = !!my_lat && !!my_lng && !!peer_lat && !!peer_lng
@@ -162,7 +170,8 @@ export function useMeetup() {
     chooseZone,
     compute,
     isComputing,
-    loadHistory,
+    needsLogin,
+    welcome,
   }
 }
 export type Meetup = ReturnType<typeof useMeetup>
