@@ -18,6 +18,7 @@ import {
   type Picture,
   type TextStyle,
 } from '@/subjects/share/canvas'
+import type { KnownTrip } from '../package'
 import { kmThrough, pointOf, sayKind, stopsIn } from '../plan'
 import { outlineOf } from './outline'
 import './texts-poster'
@@ -62,11 +63,11 @@ const factsOf = ({ start_date, days, people, pace }: TripPlan) =>
   })
 
 const BOX = { top: 186, width: 160, height: 104, inset: 20, step: 176 }
-function drawFigures(ctx: Context, { plan, ledger_total_yuan, checklist_done, checklist_total }: TripPlanDetail): void {
+function drawFigures(ctx: Context, { plan, isKept, ledger_total_yuan, checklist_done, checklist_total }: KnownTrip): void {
   const figures = [
     [String(Number(plan.progress_stops) || 0), say('stops')],
-    [`¥${(Number(ledger_total_yuan) || 0).toFixed(2)}`, say('spent')],
-    [`${Number(checklist_done) || 0}/${Number(checklist_total) || 0}`, say('checklist')],
+    [isKept ? '–' : `¥${(Number(ledger_total_yuan) || 0).toFixed(2)}`, say('spent')],
+    [isKept ? '–' : `${Number(checklist_done) || 0}/${Number(checklist_total) || 0}`, say('checklist')],
   ] as const
   figures.forEach(([figure, label], index) => {
     const x = LEFT + BOX.step * index
@@ -143,7 +144,7 @@ const FOOT = 850
 const SMALL = { x: 468, y: 104, size: 96 }
 const [LEAST, MOST] = [110, 200]
 
-export function drawPoster(ctx: Context, trip: TripPlanDetail, duck?: Picture): void {
+export function drawPoster(ctx: Context, trip: KnownTrip, duck?: Picture): void {
   const { width, height } = POSTER
   fillRect(ctx, 0, 0, width, height, '#FFFFFF')
   const room = Math.min(MOST, FOOT - drawDays(ctx, trip.days))
