@@ -25,8 +25,15 @@ export function setPageShare(read: () => SharePayload): void {
 
 export const withInvite = (path: string) => (/[?&]invite_code=/.test(path) ? path : appendInviteCode(path))
 
+/** To the app, and to an activity. */
+const INVITED_BY = /^(invite_code|inviter)=/
+
 /** Whoever came by an invitation and passes the page on invites to it themselves. */
-const withoutInvite = (path: string) => path.replace(/([?&])invite_code=[^&]*&?/, '$1').replace(/[?&]$/, '')
+function withoutInvite(url: string): string {
+  const [path = '', query = ''] = url.split('?')
+  const fields = query.split('&').filter((field) => field && !INVITED_BY.test(field))
+  return fields.length ? `${path}?${fields.join('&')}` : path
+}
 
 /** A page that only its member may see would lead a friend to the login page: home is shared instead. */
 export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? withoutInvite(getCurrentPageUrl()) || HOME : HOME)

@@ -11,6 +11,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { buildShareLink } from '@/subjects/share/messages'
 import { roomStatus } from './room'
 
@@ -28,6 +29,8 @@ export function useBrandRoom() {
     failure: '加载包间详情失败',
   })
   const isLoading = computed(() => state.value === 'loading')
+  /** Without the code by which the member came: whoever passes the room on invites to it themselves. */
+  const shareQuery = computed(() => `brand_id=${query.brand}&room_id=${query.room}`)
   const canJoin = computed(() => !!room.value && roomStatus(room.value) === OPEN && !room.value.is_member)
 
   async function reload(): Promise<void> {
@@ -54,6 +57,8 @@ export function useBrandRoom() {
       await reload()
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkErrorToast')))
+      // It may be full by now, or the member in it already.
+      if (isRefusal(error)) await reload()
     }
   })
 
@@ -75,5 +80,5 @@ export function useBrandRoom() {
     }
   }
 
-  return { room, state, isLoading, canJoin, joining, isInviting, open, reload, join, invite }
+  return { room, state, isLoading, shareQuery, canJoin, joining, isInviting, open, reload, join, invite }
 }
