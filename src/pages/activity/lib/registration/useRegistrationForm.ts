@@ -96,7 +96,11 @@ export function useRegistrationForm() {
     keptForm.forget()
     showToast(say('submitSuccess'), { done: true })
   }
-  const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
+  // Refused, the form says why: all places are taken, or an earlier try has worked.
+  const { busy, run: submit } = useAction(submitActivityRegistration, {
+    unsaid: 'activityRegistrationPage.submitFailed',
+    reread: reload,
+  })
 
   const { busy: cancelling, run: cancel } = useAction(
     async () => {
@@ -112,7 +116,7 @@ export function useRegistrationForm() {
       form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
       showToast(say('cancelSuccess'))
     },
-    { unsaid: 'activityRegistrationPage.cancelFailed' },
+    { unsaid: 'activityRegistrationPage.cancelFailed', reread: reload },
   )
 
   return {

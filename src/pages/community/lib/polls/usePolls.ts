@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { voteCard, withVote, type VoteCard } from './poll'
 
 export const TABS = ['hot', 'new', 'joined', 'ended'] as const
@@ -56,7 +57,10 @@ export function usePolls() {
     try {
       answer = await communityApi.submitVote(id, { option_id: options[place]!.id })
     } catch (error) {
-      return showToast(reasonOr(error, t('votePage.voteFailed')))
+      showToast(reasonOr(error, t('votePage.voteFailed')))
+      // It may be over, or an earlier tap has counted.
+      if (isRefusal(error)) await list.reload()
+      return
     }
     mark(id, place, bodyOf(answer))
     showToast(reward ? t('votePage.voteSuccess', { n: reward }) : t('votePage.voted'), { done: true })

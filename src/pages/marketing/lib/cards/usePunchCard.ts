@@ -13,6 +13,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { confirmSale, paySale } from '../sales/payment'
 
@@ -88,6 +89,8 @@ export function usePunchCard() {
     } catch (error) {
       logger.error('购买次卡失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('purchaseFailToast')))
+      // What keeps the member from it stands on the page then.
+      if (isRefusal(error)) await reload()
     }
   })
 

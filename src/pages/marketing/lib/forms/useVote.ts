@@ -11,6 +11,7 @@ import { figureIn, idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const say = textsOf('voteDetailPage')
@@ -82,6 +83,8 @@ export function useVote() {
       showToast(say('voteSuccessToast'), { done: true })
     } catch (error) {
       problem.value = reasonOr(error, say('voteFailedRetry'))
+      // It may be over, or an earlier tap has counted.
+      if (isRefusal(error)) await reload()
     }
   })
 

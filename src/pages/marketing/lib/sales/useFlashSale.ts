@@ -17,6 +17,7 @@ import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { within } from '@/utils/within'
@@ -114,6 +115,8 @@ export function useFlashSale() {
     } catch (error) {
       logger.error('秒杀抢购失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('rushFailedRetry')))
+      // The last piece may be gone, or the sale over.
+      if (isRefusal(error)) await reload()
     }
   })
 

@@ -24,6 +24,7 @@ import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { groupClock, membersIn, wholeEggs, withGroupStatus } from './group'
@@ -186,8 +187,8 @@ export function useGroupBuy() {
       const words = say('joinFailedToast')
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
-      // The group may be full by now: then the page shows which others there are.
-      if (wantedGroup) await reload()
+      // The group may be full by now, or all pieces gone: the page shows what there is.
+      if (wantedGroup || isRefusal(error)) await reload()
     }
   })
 
