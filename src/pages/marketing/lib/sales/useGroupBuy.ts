@@ -136,7 +136,8 @@ export function useGroupBuy() {
       activity_id: id.value,
       quantity: 1 as const,
       ...(wantedGroup && { group_no: wantedGroup }),
-      ...(chosen.value && { address_id: chosen.value.id }),
+      // An order that still waits for its money may name another one than the page.
+      ...(address.value?.id && { address_id: address.value.id }),
     }
     const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once(wish)))
     // The next try needs a payment of its own: this one may end unpaid.
