@@ -21,8 +21,8 @@ export function renderCommunityDetailHtml({ detail_html, description }: PostProd
 /** Posts show the goods of brands' shops: only ours may be others, and say so. */
 export const isMerchant = ({ source }: PostProduct): boolean => source !== 'integral'
 
-/** Where a size or a machine has to be chosen first: the mall's own page asks for it. */
+/** Where a size has to be chosen first, or no parcel is sent: the mall's own page asks for what that takes. */
 export const choicePageOf = (product: PostProduct): string | undefined =>
-  product.skus?.length || product.fulfillment_type === 'device_pickup'
+  product.skus?.length || (product.fulfillment_type || 'express') !== 'express'
     ? pageUrl('/pages/exchange/detail', { id: product.id, source: isMerchant(product) && 'merchant' })
     : undefined
