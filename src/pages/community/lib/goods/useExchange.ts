@@ -57,7 +57,6 @@ interface PlacedOrder {
 }
 
 const isGone = ({ stock }: ExchangeProductSummary) => stock !== undefined && stock <= 0
-const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
 
 function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
   const found = bodyOf(record) as AddressRecord
@@ -136,11 +135,11 @@ export function useExchange() {
       balance: Infinity,
       mode: 'standard',
       isMerchant: isMerchant(goods.record.value!),
-      method: wayOf(goods.record.value!),
+      method: 'express',
       template: templates.find(({ id }) => id === defaultTemplateId) ?? templates[0],
     })
     // Only a server that tells what a parcel costs lets us say that it costs nothing.
-    const isSent = wayOf(goods.record.value!) === 'express' && !!goods.record.value!.shipping_templates
+    const isSent = !!goods.record.value!.shipping_templates
     return { eggs: eggsUsed, cash: total, shipping, isSent }
   })
   const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
