@@ -13,6 +13,7 @@ import { handleGameStartError } from '@/game-kit/start-error'
 import { numberOf, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { drawnSlice, turnedTo } from './rules'
 
@@ -57,7 +58,11 @@ export function useLuckyWheel() {
   const { busy: spinning, run: turn } = useAction(async (isFree: boolean) => {
     // A spin whose answer got lost may have been the last free one.
     const wish = { ...once({ source: source.value, task_id: taskId }), draw_type: isFree ? ('free' as const) : ('points' as const) }
-    const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, handleGameStartError)
+    const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, (error: unknown) => {
+      // The free spin may have gone on another wheel or phone.
+      if (isRefusal(error)) void reload()
+      return handleGameStartError(error)
+    })
     if (!answer) return
     // Whoever spins again wants another prize, not this one once more.
     once = requestKeys()

@@ -4,6 +4,7 @@ import { extractList } from '@/api/helpers'
 import { contentApi, type ContentCategory, type TopicRecord } from '@/api/modules/content'
 import { changePosts } from '@/components/community/feed-cache'
 import { bySame, useTopicActions } from '@/components/community/useTopicActions'
+import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { authorKey } from '@/subjects/community/content'
@@ -24,7 +25,11 @@ export function useContentFeed() {
   const categoryId = ref(0)
   const type = ref<ContentType>('topic')
   const categories = shallowRef<ContentCategory[]>([])
-  const hotTopics = shallowRef<TopicRecord[]>([])
+  /** One may follow them on their own pages, too. */
+  const { record: hotTopics, open: loadTopics } = useRecord(
+    async () => extractList<TopicRecord>(await contentApi.getHotTopics({ page: 1, per_page: 10 })).map(topicOf),
+    { failure: '加载话题失败:' },
+  )
 
   const list = usePostList((page) =>
     contentApi.getContentList({
@@ -36,15 +41,15 @@ export function useContentFeed() {
   )
 
   const loadCategories = async () => {
-    categories.value = extractList(await contentApi.getCategories())
+    try {
+      categories.value = extractList(await contentApi.getCategories())
+    } catch (error) {
+      logger.warn('加载分类失败:', error)
+    }
   }
-  const loadTopics = async () => {
-    hotTopics.value = extractList(await contentApi.getHotTopics({ page: 1, per_page: 10 })).map(topicOf)
-  }
-  const without = (work: Promise<void>, failure: string) => work.catch((error) => logger.warn(failure, error))
 
   /** The three come side by side; what fails keeps what it showed. */
-  const refresh = () => Promise.all([without(loadCategories(), '加载分类失败:'), without(loadTopics(), '加载话题失败:'), list.refresh()])
+  const refresh = () => Promise.all([loadCategories(), loadTopics(), list.refresh()])
 
   function chooseCategory(id: number): Promise<void> {
     categoryId.value = id
@@ -69,7 +74,7 @@ export function useContentFeed() {
   const { run: followTopic } = useRowAction(async ({ id, is_followed }: TopicRecord) => {
     if (!getAccessToken()) return void openLogin()
     await (is_followed ? contentApi.unfollowTopic({ topic_id: id }) : contentApi.followTopic({ topic_id: id }))
-    hotTopics.value = hotTopics.value.map((topic) => (topic.id === id ? { ...topic, is_followed: !is_followed } : topic))
+    hotTopics.value = hotTopics.value?.map((topic) => (topic.id === id ? { ...topic, is_followed: !is_followed } : topic))
     showToast(t(is_followed ? 'contentFeedPage.unfollowed' : 'contentFeedPage.followed'), { done: true })
   })
 
