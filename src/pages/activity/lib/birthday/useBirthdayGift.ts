@@ -72,12 +72,16 @@ export function useBirthdayGift() {
   }
   const reopen = () => open({ user_id: linkFriend.id, name: linkFriend.name })
 
-  const { busy: sending, run: deliver } = useAction(async (to_user_id: number, gift_id: number) => {
-    await activityApi.sendBirthdayGift({ ...once({ to_user_id, gift_id }), wish: wish.value })
-    keptForm.forget()
-    showToast(say('sentToast'), { done: true })
-    await leave(goBack, 2000)
-  })
+  /** What could not be sent may be gone: the page shows what there is. */
+  const { busy: sending, run: deliver } = useAction(
+    async (to_user_id: number, gift_id: number) => {
+      await activityApi.sendBirthdayGift({ ...once({ to_user_id, gift_id }), wish: wish.value })
+      keptForm.forget()
+      showToast(say('sentToast'), { done: true })
+      await leave(goBack, 2000)
+    },
+    { reread: shop.reload },
+  )
   const { run: send } = useAction(async () => {
     const [chosen, to] = [gift.value, friend.value.id]
     if (!canSend.value || !chosen || !to) return
