@@ -11,6 +11,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { answersName, emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
@@ -56,6 +57,8 @@ export function useSurveyForm() {
       keptForm.forget()
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
+      // It may be over, or answered on another phone.
+      if (isRefusal(error)) await reload()
     }
   })
 
