@@ -13,7 +13,7 @@ import { handleGameStartError } from '@/game-kit/start-error'
 import { numberOf, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isRefusal } from '@/utils/request/errors'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { drawnSlice, turnedTo } from './rules'
 

@@ -8,8 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
-import { isRefusal } from '@/utils/request/errors'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { voteCard, withVote, type VoteCard } from './poll'
 
 export const TABS = ['hot', 'new', 'joined', 'ended'] as const

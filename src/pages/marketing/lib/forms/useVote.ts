@@ -10,8 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { figureIn, idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
-import { isRefusal } from '@/utils/request/errors'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const say = textsOf('voteDetailPage')
