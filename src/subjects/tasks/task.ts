@@ -183,6 +183,9 @@ export function isOver(task: TaskItem, now = serverNow()): boolean {
 /** The member has done it; its reward may still wait. */
 export const isDone = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_task_status'>): boolean =>
   ([done, APPROVED, claimable, claimed] as number[]).includes(part)
+/** Handed in: somebody looks at it, and nothing is left to do, also when the task's own time is over. */
+export const isInReview = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_task_status'>): boolean =>
+  ([submitted, reviewing, appealing] as number[]).includes(part)
 export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_status'>): boolean => user_task_status === claimable
 
 /** A newcomer's first step: servers say in several ways that it is done. */

@@ -1,12 +1,11 @@
 /** What the page keeps of the server's answers. */
-import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf, extractList } from '@/api/helpers'
 import type { GameStats } from '@/api/modules/game'
 import type { HomeNotice, NewbieTasks } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
 import type { TrialRecord } from '@/api/modules/trial'
 import type { PointsRankRow } from '@/api/modules/user'
-import { isStepDone } from '@/subjects/tasks/task'
+import { isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
 import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
 import { isPlainObject, numberIn, numberOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -50,7 +49,7 @@ export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieDat
       description: textIn(step, 'description', 'desc'),
       reward_integral: numberIn(step, 'reward_integral', 'reward'),
       is_done: isStepDone(step),
-      isWaiting: Number(step.user_task_status) === TASK_STATUS.reviewing,
+      isWaiting: isInReview(taskOf(step)),
       type: textOf(step.task_type) || 'newbie',
       image: textOf(step.image),
     })),

@@ -1,10 +1,9 @@
 /** The first steps of a newcomer. */
 import { shallowRef } from 'vue'
-import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
-import { isStepDone } from '@/subjects/tasks/task'
+import { isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
 import { getEndedSessions } from '@/utils/auth'
 import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -29,7 +28,7 @@ const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   desc: String(row.description || row.desc || ''),
   reward: numberOf(row.reward_integral ?? row.reward),
   done: isStepDone(row),
-  isWaiting: Number(row.user_task_status) === TASK_STATUS.reviewing,
+  isWaiting: isInReview(taskOf(row)),
   isBegun: !!row.user_has_task,
   icon: '',
 })

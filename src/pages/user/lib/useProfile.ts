@@ -9,6 +9,7 @@ import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
+import { getChanges } from '@/utils/request/changes'
 import { choosePictures } from '@/utils/upload/choose'
 import { useProfileTask } from './useProfileTask'
 
@@ -20,8 +21,10 @@ export function useProfile() {
   const { verifyProfileTask, ...runningTask } = useProfileTask(profile)
   let isSaving = false
   let saves = 0
+  let knownChanges = -1
 
   async function load(): Promise<void> {
+    knownChanges = getChanges()
     if (state.value === 'error') state.value = 'loading'
     const savesBefore = saves
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
@@ -39,10 +42,10 @@ export function useProfile() {
     await verifyProfileTask()
   }
 
-  /** Only a running task can have changed the record elsewhere, by binding a phone. */
+  /** The phone is bound on a page of its own, and a running task may have been done. */
   function show(): void {
     runningTask.readTask()
-    if (state.value !== 'loading' && (runningTask.task.value || state.value === 'error')) load()
+    if (state.value !== 'loading' && (runningTask.task.value || state.value === 'error' || knownChanges !== getChanges())) load()
   }
 
   async function saveProfileFields(fields: UserProfile): Promise<boolean> {

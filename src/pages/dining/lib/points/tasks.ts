@@ -1,9 +1,8 @@
 /** Tasks as the points page lists them. */
-import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
 import { textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
-import { isDone, taskOf } from '@/subjects/tasks/task'
+import { isDone, isInReview, taskOf } from '@/subjects/tasks/task'
 
 const ICONS: [icon: string, words: string[]][] = [
   ['calendar', ['sign', 'check', '打卡', '签到']],
@@ -14,9 +13,6 @@ const ICONS: [icon: string, words: string[]][] = [
   ['redo', ['share']],
 ]
 
-/** Somebody looks at what was handed in, also when the task's own time is over. */
-const IN_REVIEW: (number | undefined)[] = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing]
-
 export function pointsTask(raw: Foreign<TaskRecord>) {
   const task = taskOf(raw)
   const category = textIn(raw, 'category_code') || task.task_type
@@ -26,7 +22,7 @@ export function pointsTask(raw: Foreign<TaskRecord>) {
     desc: task.description,
     reward: task.reward_integral,
     done: isDone(task),
-    reviewing: IN_REVIEW.includes(task.user_task_status),
+    reviewing: isInReview(task),
     icon: ICONS.find(([, words]) => words.some((word) => category.includes(word)))?.[0] ?? 'flag',
     target: textIn(raw, 'target_path', 'page_path'),
   }

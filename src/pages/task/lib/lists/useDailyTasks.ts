@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 import { resolveImageUrl } from '@/utils/server-address'
 import { doTask } from '@/subjects/tasks/do-task'
 import { isSignedToday } from '@/subjects/tasks/signin'
-import { isClaimable, isDone, isOver, taskOf, type TaskItem } from '@/subjects/tasks/task'
+import { isClaimable, isDone, isInReview, isOver, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isGoldEggFamilyTask } from '@/subjects/tasks/task-kinds'
 
 /** The icon that the server chose for a task; without one its kind has a picture. */
@@ -26,6 +26,7 @@ export function ownIconOf({ icon }: Pick<TaskItem, 'icon'>): string {
 const ACTIONS = {
   expired: 'myTaskPage.expired',
   reward: 'newbiePage.takeReward',
+  waiting: 'taskPage.reviewing',
   completed: 'taskPage.completed',
   claimed: 'newbiePage.goDo',
   available: 'dailyTaskPage.claim',
@@ -33,13 +34,15 @@ const ACTIONS = {
 export function dailyActionOf(task: TaskItem) {
   const state = isClaimable(task)
     ? 'reward'
-    : isOver(task)
-      ? 'expired'
-      : isDone(task)
-        ? 'completed'
-        : task.user_task_status
-          ? 'claimed'
-          : 'available'
+    : isInReview(task)
+      ? 'waiting'
+      : isOver(task)
+        ? 'expired'
+        : isDone(task)
+          ? 'completed'
+          : task.user_task_status
+            ? 'claimed'
+            : 'available'
   return { state, labelKey: ACTIONS[state] } as const
 }
 

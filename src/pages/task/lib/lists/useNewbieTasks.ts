@@ -1,7 +1,7 @@
 /** A new member's first tasks, one after the other: each opens when the one before it is done. */
 import { computed, ref } from 'vue'
 import { isRefused } from '@/api/codes'
-import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { bodyOf, extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { isClaimable, isDone, isStepDone, taskOf } from '@/subjects/tasks/task'
+import { isClaimable, isDone, isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
 
 export interface NewbieTaskItem {
   id: number
@@ -36,7 +36,7 @@ function itemOf(record: Foreign<TaskRecord>): NewbieTaskItem {
     is_completed: isDone(task) || isStepDone(record),
     is_claimed: !!task.user_task_status,
     hasReward: isClaimable(task),
-    isWaiting: task.user_task_status === TASK_STATUS.reviewing,
+    isWaiting: isInReview(task),
   }
 }
 

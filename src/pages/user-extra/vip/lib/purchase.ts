@@ -36,12 +36,15 @@ export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMon
 
 export const isCash = (method: string) => method === 'wechat' || method === 'xpay'
 
+/** The money went back: nothing of it is valid or open, whatever else the record says. */
+export const isRefunded = ({ status_text }: Pick<LooseRecord, 'status_text'>) => status_text === 'refunded'
+
 /**
  * Money that has not come: gold eggs are taken at once. A field that is missing says nothing. One that is there without a value means 0,
  * unless the other one says that it is paid.
  */
 export function isUnpaid(record: LooseRecord): boolean {
-  if (!isCash(record.pay_method ?? '')) return false
+  if (!isCash(record.pay_method ?? '') || isRefunded(record)) return false
   const states = (['payment_status', 'status'] as const).filter((name) => name in record).map((name) => record[name])
   const isEmpty = states.includes(undefined) && !states.some((state) => Number(state) === 1)
   return record.status_text === 'pending' || states.some((state) => state !== undefined && Number(state) === 0) || isEmpty

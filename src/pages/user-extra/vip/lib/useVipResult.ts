@@ -12,7 +12,7 @@ import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
-import { orderIn, purchaseOf, type LooseRecord } from './purchase'
+import { isRefunded, orderIn, purchaseOf, type LooseRecord } from './purchase'
 
 const POLL_INTERVAL = 1500
 const MOST_POLLS = 20
@@ -103,8 +103,9 @@ export function useVipResult() {
   let askedQuery: Record<string, string | undefined> = {}
   let stopPoll: (() => void) | undefined
 
+  const refunded = computed(() => isRefunded(record.value))
   /** Gold eggs are taken at once, so such a purchase is never open. */
-  const paid = computed(() => isPaid(record.value) || record.value.pay_method === 'integral')
+  const paid = computed(() => !refunded.value && (isPaid(record.value) || record.value.pay_method === 'integral'))
   /** Empty while nobody knows it. */
   const levelName = computed(
     () => level.value?.current_level?.name || level.value?.level_name || (level.value ? `Lv.${levelValueIn(level.value) || 1}` : ''),
@@ -155,7 +156,7 @@ export function useVipResult() {
       logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
     loading.value = false
     watchdog.clear()
-    if (!paid.value && !isMissing.value) poll()
+    if (!paid.value && !refunded.value && !isMissing.value) poll()
   }
 
   /** Without a purchase of the member there is nothing to congratulate on. */
@@ -189,5 +190,21 @@ export function useVipResult() {
     paying.value = false
   }
 
-  return { record, paid, loading, isKnown, isMissing, isPolling, paying, nickname, levelName, upgradeText, benefits, open, retry, payAgain }
+  return {
+    record,
+    paid,
+    refunded,
+    loading,
+    isKnown,
+    isMissing,
+    isPolling,
+    paying,
+    nickname,
+    levelName,
+    upgradeText,
+    benefits,
+    open,
+    retry,
+    payAgain,
+  }
 }

@@ -81,6 +81,7 @@ it.each([
   [{ pay_method: 'wechat', payment_status: undefined, status: 1 }, false],
   [{ pay_method: 'wechat', status_text: 'paid' }, false],
   [{ pay_method: 'integral', payment_status: 0 }, false],
+  [{ pay_method: 'wechat', payment_status: 0, status_text: 'refunded' }, false],
 ])('%j can still be paid: %s', (record, isOpen) => {
   expect(isUnpaid(record)).toBe(isOpen)
 })
