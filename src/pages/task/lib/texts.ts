@@ -18,7 +18,7 @@ defineTexts({
     reviewingStatus: ['审核中', 'In review'],
     onceDoneShort: ['这个任务只需做一次', 'You can do this task once'],
     periodDoneShort: ['{next}可以再做', 'Next time: {next}'],
-    claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],
+    claimAmountHint: ['{n} 枚，点一下就到账', 'Collect {n} with one tap'],
     progressLeft: ['还差 {n} 次', '{n} to go'],
     targetHint: ['一共要做 {n} 次', '{n} {n:time|times} in all'],
     stepsLeft: ['还差 {n} 步', '{n} {n:step|steps} to go'],
@@ -44,7 +44,7 @@ defineTexts({
     taskDone: ['已完成', 'Done'],
     rejoin: ['重新参加', 'Try again'],
     appealReviewing: ['申诉审核中', 'Appeal under review'],
-    claimedWithPoints: ['已领取 {n} 枚', '{n} gold eggs collected'],
+    claimedWithPoints: ['已领取 {n} 枚', '{n} collected'],
     expired: ['已过期', 'Expired'],
 
     claimSuccess: ['参加成功', "You're in"],

@@ -5,13 +5,16 @@ import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { TaskItem } from '@/subjects/tasks/task'
+import { isGoldEggFamilyTask } from '@/subjects/tasks/task-kinds'
 
 const say = textsOf('myTaskPage')
 
 /** By which the reward is claimed; '' without one. */
 export const recordKey = ({ record_id }: Pick<TaskItem, 'record_id'>): string => (record_id ? String(record_id) : '')
 
-export const rewardSum = (tasks: TaskItem[]): number => tasks.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
+/** In gold eggs: ad coins are another purse. */
+export const rewardSum = (tasks: TaskItem[]): number =>
+  tasks.filter(isGoldEggFamilyTask).reduce((sum, { reward_integral }) => sum + reward_integral, 0)
 
 const HOUR = 3600_000
 

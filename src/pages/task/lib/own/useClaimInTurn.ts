@@ -3,9 +3,10 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { isClaimable, type TaskItem } from '@/subjects/tasks/task'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
 import { recordKey, rewardSum } from './own-task'
 
 const say = textsOf('myTaskPage')
@@ -55,7 +56,8 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     claiming.value = false
 
     const points = rewardSum(claimed)
-    if (claimed.length) {
+    const onlyCoins = claimed.length > 0 && claimed.every(isAdTask)
+    if (claimed.length && !onlyCoins) {
       Object.assign(effect, { isShown: true, amount: points })
       later(EFFECT_TIME, () => {
         effect.isShown = false
@@ -63,7 +65,10 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     }
     const failures = records.length - claimed.length
     if (failures) showToast(say('claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
-    else showToast(say('claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
+    else {
+      const words = onlyCoins ? t('taskDetailPage.adPointsClaimed') : say('claimAllDone', { n: claimed.length, points })
+      showToast(words, { done: true, duration: TOAST_TIME })
+    }
     await loadMyTasks()
   }
 

@@ -77,7 +77,7 @@ export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
     percent: earned && !next ? 100 : percentOf(Number(progress)),
     rewardIntegral,
     rewardText: rewardText(rewardIntegral, numberOf(record.reward_granted) === 1),
-    nextText: next?.name ? `${say('nextLevel')} · ${next.name}` : say('maxLevel'),
+    nextText: next?.name ? `${say('nextLevel')} · ${next.name}` : earned ? say('maxLevel') : '',
     date: textOf(record.completed_at).split(' ')[0]!,
   }
 }
