@@ -129,7 +129,7 @@ export default defineFamily({
         completed,
         pending: friends.filter((friend) => !friend.is_completed && !isGone(friend)).length,
         invite_list: friends.slice(0, MOST_SHOWN).map((friend) => ({
-          id: friend.id,
+          user_id: friend.id,
           avatar: friend.avatar,
           name: friend.nickname,
           date: timeText(friend.created_at),

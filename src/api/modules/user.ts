@@ -160,7 +160,8 @@ export interface AchievementRecord {
 
 /** A friend who came through the member's code; `status` "completed" means that all of the reward was earned. */
 export interface InviteListItem {
-  id?: number
+  /** The friend's own number; a plain `id` would be that of the invitation. */
+  user_id?: number
   avatar?: string
   name: string
   date: string

@@ -1,6 +1,6 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import type { TaskRecord } from '@/api/modules/task'
-import { TASK_PERIODS } from '@/subjects/tasks/task-kinds'
+import { isAdTask, TASK_PERIODS } from '@/subjects/tasks/task-kinds'
 import { hasOwn, numberOf, type FieldOf, type Foreign, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -23,6 +23,7 @@ export interface BrandTaskCard {
   title: string
   desc: string
   reward: number
+  inAdCoins: boolean
   badge: string
   quotaUnlimited: boolean
   quotaLeft: number
@@ -108,6 +109,7 @@ export function brandTaskCardOf(record: Foreign<TaskRecord>, brandColor: string,
     title,
     desc: task.description,
     reward,
+    inAdCoins: isAdTask(task),
     badge: reward >= HIGH_REWARD ? t('brandTaskPage.badgeTop') : reward >= GOOD_REWARD ? t('brandTaskPage.badgeGood') : '',
     quotaUnlimited: total <= 0,
     quotaLeft: total <= 0 ? 0 : task.remaining_quota,

@@ -12,12 +12,14 @@ import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isClaimable, isDone, isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
 
 export interface NewbieTaskItem {
   id: number
   title: string
   description: string
   reward_integral: number
+  inAdCoins: boolean
   is_completed: boolean
   is_claimed: boolean
   /** Done, and its eggs wait to be taken. */
@@ -33,6 +35,7 @@ function itemOf(record: Foreign<TaskRecord>): NewbieTaskItem {
     title: task.title || t('taskListPage.title'),
     description: task.description,
     reward_integral: task.reward_integral,
+    inAdCoins: isAdTask(task),
     is_completed: isDone(task) || isStepDone(record),
     is_claimed: !!task.user_task_status,
     hasReward: isClaimable(task),
@@ -88,7 +91,9 @@ export function useNewbieTasks() {
     return {
       completed: done.length,
       total,
-      earned: done.filter(({ hasReward }) => !hasReward).reduce((sum, { reward_integral }) => sum + reward_integral, 0),
+      earned: done
+        .filter(({ hasReward, inAdCoins }) => !hasReward && !inAdCoins)
+        .reduce((sum, { reward_integral }) => sum + reward_integral, 0),
       percent: total ? Math.round((done.length / total) * 100) : 0,
       allDone: total > 0 && done.length === total,
     }

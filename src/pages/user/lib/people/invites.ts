@@ -17,9 +17,9 @@ export function countsOf(stats?: Partial<InviteStats>) {
 }
 
 export function friendOf(friend: object) {
-  const { id, avatar, name, date, invited_at, status, statusText, status_text }: Foreign<InviteListItem> = friend
+  const { user_id, avatar, name, date, invited_at, status, statusText, status_text }: Foreign<InviteListItem> = friend
   return {
-    id: numberOf(id),
+    id: numberOf(user_id),
     avatar: resolveImageUrl(avatar),
     name: textOf(name) || t('invitePage.friend'),
     day: sayDay(textOf(date, invited_at)),
