@@ -62,8 +62,8 @@ export const HELP: HelpCategory[] = [
       {
         q: ['漏签了能补吗？', 'Can I make up a missed day?'],
         a: [
-          '签到页的日历里可以补签，每月有次数限制，会花一些金蛋。',
-          'Yes, from the calendar of the check-in page, a few times a month, for some gold eggs.',
+          '签到页上点“漏了哪天？去补签”就能补签，次数有限，会花一些金蛋。',
+          'Yes: tap "Missed a day?" on the check-in page. It works a few times, for some gold eggs.',
         ],
       },
     ],
@@ -81,13 +81,16 @@ export const HELP: HelpCategory[] = [
       {
         q: ['收货地址填错了怎么改？', 'The address is wrong. Can I change it?'],
         a: [
-          '下单后不能改地址。还没有发货就先取消订单，再重新下单；已经发货请尽快告诉客服。',
-          'Not after ordering. Until it is shipped, cancel the order and place it again. After that, tell customer service soon.',
+          '付款前在付款页换一个就行。付款后不能改地址：还没有发货就先取消订单，再重新下单；已经发货请尽快告诉客服。',
+          'Until you pay, choose another one on the payment page. Then, until it is shipped, cancel the order and place it again. After that, tell customer service soon.',
         ],
       },
       {
         q: ['收到的东西想退换？', 'How do returns work?'],
-        a: ['把订单号和问题写给客服，我们会尽快处理。', 'Send customer service the order number and what is wrong.'],
+        a: [
+          '确认收货后，在订单里点“申请售后”，写明原因就行。那里没有这个按钮时，把订单号和问题告诉客服。',
+          'Once you have confirmed that it arrived, tap "Return or refund" in the order and say what is wrong. If it is not offered there, send customer service the order number.',
+        ],
       },
     ],
   },
