@@ -9,6 +9,7 @@ it.each([
   [{ is_expired: 1, is_completed: 1 }, 'expired'],
   [{ is_completed: 1, is_claimed: 1 }, 'completed'],
   [{ is_completed: 1, user_task_status: 10 }, 'reward'],
+  [{ is_expired: 1, user_task_status: 2 }, 'waiting'],
   [{ is_claimed: 1 }, 'claimed'],
   [{}, 'available'],
 ])('offers for %j: %s', (task, state) => expect(dailyActionOf(taskOf(task)).state).toBe(state))
