@@ -20,7 +20,17 @@ import type { useGift } from './useGift'
 /** What the member hears at once, before filling in an address in vain. */
 const WARNINGS: Record<number, TextKey> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
 
-export function useGiftClaim({ token, gift, status, problem: missing, isThere, mayExist, open: openGift }: ReturnType<typeof useGift>) {
+export function useGiftClaim({
+  token,
+  gift,
+  status,
+  problem: missing,
+  isThere,
+  mayExist,
+  open: openGift,
+  reload,
+}: ReturnType<typeof useGift>) {
+  const warning = computed(() => (isThere.value && WARNINGS[status.value] ? t(WARNINGS[status.value]!) : ''))
   const noGift = computed(() => (mayExist.value ? '' : missing.value))
   const form = reactive({ name: '', phone: '', region: '', detail: '' })
   const groups = shallowRef<SpecGroup[]>([])
@@ -70,7 +80,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
       keep()
       if (getAccessToken()) void fillUsual()
     }
-    if (isThere.value && WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
+    if (warning.value) showToast(warning.value)
     if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
 
@@ -101,10 +111,11 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
       keptForm.forget()
       showToast(t('giftClaimPage.done'))
     },
-    { unsaid: 'giftClaimPage.failed' },
+    // Somebody else may have been faster, or its time was over.
+    { unsaid: 'giftClaimPage.failed', reread: reload },
   )
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
 
-  return { form, groups, selection, isClaimed, problem, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
+  return { form, groups, selection, isClaimed, problem, warning, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
 }
