@@ -36,12 +36,20 @@ function validityOf(record: Foreign<ProductRecord>, isMerchant: boolean): { type
   return days > 0 ? { type: 'days', value: String(days) } : { type: '', value: '' }
 }
 
+/** A friend says where the parcel goes: what comes without one is no gift, unless the server says so. */
+function isGift({ can_gift, fulfillment_methods }: Foreign<ProductRecord>, kind: string): boolean {
+  if (can_gift !== undefined) return !!can_gift
+  const ways = listOf<string>(fulfillment_methods)
+  return kind !== 'benefit' && (!ways.length || ways.includes('express'))
+}
+
 export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean) {
   const validity = validityOf(record, isMerchant)
   const skus = listOf<ProductSku>(record.skus)
   /** Shops of brands write a field under one name, the mall also under an older one. */
   const names = (name: FieldOf<ProductRecord>, olderName: FieldOf<ProductRecord>) => (isMerchant ? [name] : [name, olderName])
   const stock = presentIn(record, ...names('stock', 'quantity'))
+  const kind = textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product')
   return {
     id: Number(record.id),
     title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
@@ -67,7 +75,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     memberOnly: numberIn(record, 'member_only'),
     limitEach: numberIn(record, 'limit_per_person'),
     headerCap: filledIn(record, 'header_cap_template') ?? null,
-    kind: textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product'),
+    kind,
     kindText: textIn(record, 'kind_text'),
     kindTag: textIn(record, 'kind_tag'),
     supplyTypeText: textIn(record, 'supply_type_text'),
@@ -102,7 +110,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
     skus,
     hasSkuStock: !!record.has_sku_stock && skus.length > 0,
-    canGift: record.can_gift === undefined || !!record.can_gift,
+    canGift: isGift(record, kind),
   }
 }
 export type ProductDetailView = ReturnType<typeof toDetailView>
