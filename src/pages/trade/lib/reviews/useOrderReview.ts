@@ -14,7 +14,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { reasonOr, whileLoading } from '@/utils/request'
+import { isRefusal, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
@@ -37,6 +37,7 @@ export function useOrderReview() {
   const keptForm = useKeptForm('images')
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)
+  let takenId: Id | undefined
   const {
     record: order,
     state,
@@ -46,7 +47,7 @@ export function useOrderReview() {
     async (id: string, isMerchant: boolean) => {
       const askedOrder = await orRefused(findOrder(id, isMerchant))
       const found = askedOrder ?? (await otherOrder())
-      isOther.value = !askedOrder && !!found
+      isOther.value = !askedOrder && !!found && found.id !== takenId
       isFromShop = !!askedOrder && isMerchant
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) {
@@ -107,6 +108,8 @@ export function useOrderReview() {
       })
     } catch (error) {
       logger.warn('提交评价失败:', error)
+      // It may have its review by now, which is shown then.
+      if (isRefusal(error)) void reload()
       return showToast(reasonOr(error, t('reviewPage.submitFailed')))
     }
     keptForm.forget()
@@ -114,7 +117,10 @@ export function useOrderReview() {
     await leave(goBack, 1500)
   })
 
-  const takeOther = () => void (isOther.value = false)
+  function takeOther(): void {
+    takenId = order.value?.id
+    isOther.value = false
+  }
 
   return { entry, order, isOther, takeOther, state, step, submitting, open, reload, rate, tick, submit }
 }
