@@ -31,7 +31,7 @@ defineTexts({
     all: ['全部战报', 'All report cards'],
     unavailable: ['这张战报看不了', "This card can't be shown"],
     shareTitle: ['我的消费战报', 'My report card'],
-    shareTitleValue: ['我花了 ¥{cash} 和 {points} 枚金蛋，你也来看看', 'I spent ¥{cash} and {points} gold eggs. Have a look'],
+    shareTitleValue: ['我花了 {price}，你也来看看', 'I spent {price}. Have a look'],
     sharePromo: ['攒金蛋，换好物', 'Earn eggs, get good things'],
     sharePromoValue: ['还能换{name}', 'Next up: {name}'],
     shareNoteValue: ['{count} 种好物等着换', '{count} {count:thing|things} within reach'],

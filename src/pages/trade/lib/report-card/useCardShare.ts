@@ -3,7 +3,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, type Ref } from 'vue'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
 import { textsOf } from '@/utils/i18n'
-import { shortAmount } from '@/utils/money'
+import { shortAmount, yuanText } from '@/utils/money'
 import { SHARE_IP_IMAGE } from '@/subjects/share/brand'
 import { setPageShare } from '@/subjects/share/payload'
 
@@ -28,8 +28,20 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
 /** `onShared` runs once the server has counted it. */
 export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>, onShared: () => unknown) {
   const picture = ref('')
-  const amounts = () => ({ cash: shortAmount(card.value?.cash_amount), points: card.value?.points_amount ?? 0 })
-  const title = () => (card.value ? say('shareTitleValue', amounts()) : say('shareTitle'))
+  /** Most things cost eggs alone, or money alone. */
+  const points = () => card.value?.points_amount ?? 0
+  const hasCash = () => !points() || !!Number(card.value?.cash_amount)
+  function title(): string {
+    if (!card.value) return say('shareTitle')
+    const { sender, user_id } = card.value
+    // Friends pass it on as what it is: somebody else's.
+    if (sender?.nickname && user_id !== me.value) return say('from', { name: sender.nickname })
+    return say('shareTitleValue', {
+      price: [hasCash() && yuanText(card.value.cash_amount), points() && say('pointsMeta', { points: points() })]
+        .filter(Boolean)
+        .join(' + '),
+    })
+  }
 
   function ask(channel: Channel) {
     if (card.value?.id) void reportCardApi.shareReportCard(card.value.id, channel).then(onShared, () => {})
@@ -51,8 +63,13 @@ export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<
       ipImage: SHARE_IP_IMAGE,
       title: title(),
       promo: name ? say('sharePromoValue', { name }) : say('sharePromo'),
-      note: card.value ? say('shareNoteValue', { count: card.value.redeemable_count || 0 }) : '',
-      metas: card.value ? [say('cashMeta', amounts()), say('pointsMeta', amounts())] : [],
+      note: card.value?.redeemable_count ? say('shareNoteValue', { count: card.value.redeemable_count }) : '',
+      metas: card.value
+        ? [
+            hasCash() ? say('cashMeta', { cash: shortAmount(card.value.cash_amount) }) : '',
+            points() ? say('pointsMeta', { points: points() }) : '',
+          ].filter(Boolean)
+        : [],
       cta: say('shareCta'),
       onCardReady: (path: string) => {
         picture.value = path
