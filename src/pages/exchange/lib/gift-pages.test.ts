@@ -168,3 +168,14 @@ it('says why there is no gift, and warns before an address is typed in vain', as
   await claim.open('ab')
   expect(claim.problem.value).toBe('这份礼物已被收下')
 })
+
+it.each([
+  [{ status: 1, is_owner: false }, true],
+  [{ status: 2, is_owner: false, is_receiver: false }, true],
+  [{ status: 2, is_owner: false }, false],
+  [{ status: 1, is_owner: true }, false],
+])('leads friends from the pages of the giver to the gift: %o', async (card, isLed) => {
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue(card as never)
+  await useGift().openOwn('ab')
+  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(isLed ? ['/pages/exchange/gift/receive?token=ab'] : [])
+})

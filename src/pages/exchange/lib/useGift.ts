@@ -9,7 +9,7 @@ import { onNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
-import { openPage } from '@/utils/navigation'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { isRefusal, refusalOr, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { serverNow } from '@/utils/server-time'
@@ -79,6 +79,14 @@ export function useGift() {
     state.value = 'missing'
   }
 
+  /** For the pages of the giver. In moments a card opens the page that it was shared from: friends go on to where the gift is taken. */
+  async function openOwn(giftToken?: string, hours?: string): Promise<void> {
+    await open(giftToken, hours)
+    const { is_owner, is_receiver = status.value === GIFT_STATUS.claimed } = gift.value
+    if (is_owner === false && !is_receiver)
+      await openPage(pageUrl('/pages/exchange/gift/receive', { token: token.value }), { replace: true, missing: '' })
+  }
+
   const pay = () => openPage(giftPaymentPage({ ...gift.value, gift_token: token.value }))
   const payload = () => giftSharePayload(gift.value, token.value)
   const menu = useShareMenu({ title: () => payload().title, path: () => payload().path, imageUrl: () => payload().imageUrl })
@@ -99,6 +107,7 @@ export function useGift() {
     expireHours,
     countdown,
     open,
+    openOwn,
     reload,
     pay,
     shareAppMessage: menu.shareAppMessage,
