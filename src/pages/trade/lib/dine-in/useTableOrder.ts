@@ -96,20 +96,24 @@ export function useTableOrder() {
     return isSeated.value
   }
 
-  const { busy, run: order } = useAction(async () => {
-    if (!count.value) return
-    // Where the table's menu is not known, or lacks something, the guest looks first.
-    if (!isSeated.value && (!(await scan()) || !menu.value || leftOut.value.length)) return
-    if (!getAccessToken()) return void openLogin()
-    const { storeId, tableNo } = table.value
-    const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
-    placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
-    cart.value = []
-    leftOut.value = []
-    // The same may be wanted once more.
-    once = requestKeys()
-    showToast(t('scanOrderPage.orderPlaced'), { done: true })
-  })
+  const { busy, run: order } = useAction(
+    async () => {
+      if (!count.value) return
+      // Where the table's menu is not known, or lacks something, the guest looks first.
+      if (!isSeated.value && (!(await scan()) || !menu.value || leftOut.value.length)) return
+      if (!getAccessToken()) return void openLogin()
+      const { storeId, tableNo } = table.value
+      const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
+      placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
+      cart.value = []
+      leftOut.value = []
+      // The same may be wanted once more.
+      once = requestKeys()
+      showToast(t('scanOrderPage.orderPlaced'), { done: true })
+    },
+    // A dish may be off by now, or the kitchen closed.
+    { reread: reload },
+  )
 
   return {
     table,

@@ -11,6 +11,7 @@ import { useUserStore } from '@/stores/user'
 import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { EGGS_PER_YUAN } from '@/utils/money'
 
@@ -109,10 +110,16 @@ export function useDeviceGoods() {
     if (!user.isLoggedIn) return void openLogin()
     const items = chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
     const { order_id, id } = bodyOf(
-      await deviceOrderApi.createDeviceOrder({
-        ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
-        payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
-      }),
+      await deviceOrderApi
+        .createDeviceOrder({
+          ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
+          payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
+        })
+        .catch((error) => {
+          // Others may have emptied the machine.
+          if (isRefusal(error)) void list.reload()
+          throw error
+        }),
     )
     once = requestKeys()
     form.wanted = {}
