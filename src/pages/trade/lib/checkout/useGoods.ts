@@ -6,7 +6,7 @@ import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
 import { readLevelPrice, readProduct, stockOf } from '@/subjects/orders/checkout-product'
-import type { Foreign } from '@/utils/fields'
+import { numberIn, type Foreign } from '@/utils/fields'
 
 const MOST = 10
 
@@ -29,7 +29,9 @@ export function useGoods() {
   const isBenefit = computed(() => wished.value.isBenefit || !!info.value?.isBenefit)
   /** Below 0 there is no limit, or more was sold than there is: then the server decides. */
   const stockLeft = () => Math.max(0, record.value ? stockOf(record.value, sku.value) : 0)
-  const limit = computed(() => Math.min(MOST, stockLeft() || MOST))
+  /** What one member may have, where the shop says so. */
+  const mostEach = () => numberIn(record.value, 'limit_per_person') || Infinity
+  const limit = computed(() => Math.min(MOST, stockLeft() || MOST, mostEach()))
 
   function wish(query: Record<string, string>): void {
     productId.value = Number(query.productId || query.product_id) || 0
@@ -52,7 +54,7 @@ export function useGoods() {
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
-    quantity.value = Math.min(quantity.value, stockLeft() || limit.value)
+    quantity.value = Math.min(quantity.value, stockLeft() || limit.value, mostEach())
     return true
   }
 
