@@ -28,19 +28,15 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
 /** `onShared` runs once the server has counted it. */
 export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>, onShared: () => unknown) {
   const picture = ref('')
-  /** Most things cost eggs alone, or money alone. */
+  /** Most things cost eggs alone, or money alone; a friend's gift costs nothing. */
   const points = () => card.value?.points_amount ?? 0
-  const hasCash = () => !points() || !!Number(card.value?.cash_amount)
+  const cash = () => Number(card.value?.cash_amount) || 0
   function title(): string {
-    if (!card.value) return say('shareTitle')
-    const { sender, user_id } = card.value
+    const { sender, user_id } = card.value ?? {}
     // Friends pass it on as what it is: somebody else's.
     if (sender?.nickname && user_id !== me.value) return say('from', { name: sender.nickname })
-    return say('shareTitleValue', {
-      price: [hasCash() && yuanText(card.value.cash_amount), points() && say('pointsMeta', { points: points() })]
-        .filter(Boolean)
-        .join(' + '),
-    })
+    const price = [cash() && yuanText(cash()), points() && say('pointsMeta', { points: points() })].filter(Boolean).join(' + ')
+    return price ? say('shareTitleValue', { price }) : say('shareTitle')
   }
 
   function ask(channel: Channel) {
@@ -64,12 +60,9 @@ export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<
       title: title(),
       promo: name ? say('sharePromoValue', { name }) : say('sharePromo'),
       note: card.value?.redeemable_count ? say('shareNoteValue', { count: card.value.redeemable_count }) : '',
-      metas: card.value
-        ? [
-            hasCash() ? say('cashMeta', { cash: shortAmount(card.value.cash_amount) }) : '',
-            points() ? say('pointsMeta', { points: points() }) : '',
-          ].filter(Boolean)
-        : [],
+      metas: [cash() ? say('cashMeta', { cash: shortAmount(cash()) }) : '', points() ? say('pointsMeta', { points: points() }) : ''].filter(
+        Boolean,
+      ),
       cta: say('shareCta'),
       onCardReady: (path: string) => {
         picture.value = path
