@@ -18,12 +18,12 @@ const whereabouts = ({ logistics }: Order) => [logistics?.company, logistics?.la
 export type DetailAction = 'delivery' | 'pickup_code' | 'logistics' | 'wallet' | 'review' | 'see_review' | 'after_sales' | 'see_after_sale'
 
 /** Everything that the order leads to, most wanted first. */
-function actionsFor(order: Order, isBenefit: boolean, isPickup: boolean): DetailAction[] {
+function actionsFor(order: Order, isBenefit: boolean, fulfillmentType: string): DetailAction[] {
   const { delivery_status, delivery_info, pickup_code, can_review, review_id, can_return, after_sale_id } = order
   const rules: [DetailAction, boolean][] = [
     ['delivery', !!delivery_status || !!delivery_info],
     ['pickup_code', !!pickup_code],
-    ['logistics', !isBenefit && !isPickup],
+    ['logistics', !isBenefit && isSent(fulfillmentType)],
     ['wallet', isBenefit],
     ['review', !!can_review],
     ['see_review', !!review_id],
@@ -84,6 +84,6 @@ export function toOrderDetail(order: Order) {
     items: order.items,
     hasReportCard: isPaid && !isRefunded && order.type !== 'food' && order.product_id !== 0,
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
-    actions: isPaid ? actionsFor(order, isBenefit, isPickup) : [],
+    actions: isPaid ? actionsFor(order, isBenefit, fulfillmentType) : [],
   }
 }
