@@ -1,5 +1,5 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { orderApi } from '@/api/modules/order'
@@ -57,16 +57,21 @@ export function usePayConfirm() {
     later(1500, goBack)
   }
 
-  async function load(): Promise<void> {
-    await read(orderId.value, isMerchant.value)
-    if (!order.value) return
-    // Shipped or cancelled meanwhile: the next page says what became of it.
-    if (order.value.status !== ORDER.unpaid) return leave('paid')
-    // Machines know only the orders of the mall.
-    const free = !isMerchant.value && freeOrderPage(orderId.value, order.value)
-    if (free) return void openPage(free, { replace: true })
-    endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + PAY_WITHIN - 1000
-  }
+  const load = () => read(orderId.value, isMerchant.value)
+  // Also as the page comes back: meanwhile it may have been paid for elsewhere.
+  watch(
+    order,
+    (now) => {
+      if (!now || paying.value) return
+      // Shipped or cancelled meanwhile: the next page says what became of it.
+      if (now.status !== ORDER.unpaid) return leave('paid')
+      // Machines know only the orders of the mall.
+      const free = !isMerchant.value && freeOrderPage(orderId.value, now)
+      if (free) return void openPage(free, { replace: true })
+      endsAt.value = parseServerTime(now.expireAt) ?? endsAt.value ?? serverNow() + PAY_WITHIN - 1000
+    },
+    { flush: 'sync' },
+  )
 
   /** A gift is shown to whom it goes next, everything else as a result. */
   function leave(outcome: 'paid' | 'fail'): void {
