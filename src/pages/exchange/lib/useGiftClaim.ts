@@ -111,8 +111,8 @@ export function useGiftClaim({
       keptForm.forget()
       showToast(t('giftClaimPage.done'))
     },
-    // Somebody else may have been faster, or its time was over.
-    { unsaid: 'giftClaimPage.failed', reread: reload },
+    // Somebody else may have been faster, or its time was over. Where nobody says who took it, it must not pass for one's own.
+    { unsaid: 'giftClaimPage.failed', reread: async () => void (gift.value.is_receiver !== undefined && (await reload())) },
   )
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
