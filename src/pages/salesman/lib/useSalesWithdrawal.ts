@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { ifSelling } from './selling'
 
@@ -64,6 +64,8 @@ export function useSalesWithdrawal() {
       await salespersonApi.withdraw(once({ amount }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
+      // Some of it may have been taken out on another phone.
+      if (isRefusal(error)) void reload()
       return
     }
     // The same sum may be wanted again.

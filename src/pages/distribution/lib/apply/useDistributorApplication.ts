@@ -36,9 +36,10 @@ export function useDistributorApplication() {
       // An earlier application may have been approved meanwhile.
       status.value = answer.status === 'approved' ? answer.status : 'pending'
       keptForm.forget()
-      showToast(say('submitSuccess'), { done: true })
+      if (status.value === 'pending') showToast(say('submitSuccess'), { done: true })
     },
-    { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed' },
+    // Sent from another phone before, it may be under review by now.
+    { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed', reread: open },
   )
   const isComplete = computed(() => [form.real_name, form.phone, form.wechat].every((text) => text.trim()) && isAgreed.value && !busy.value)
 
