@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { orTurnedAway } from '../turned-away'
 
@@ -60,6 +60,8 @@ export function useCertification() {
       await darenApi.certifyDaren({ ...form, idImage })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
+      // It may wait for its answer already.
+      if (isRefusal(error)) await open()
       throw error
     }
     keptForm.forget()

@@ -19,7 +19,7 @@ import { logger } from '@/utils/log'
 import { goBack, openPage } from '@/utils/navigation'
 import { orderAddress } from '@/subjects/orders/order-address'
 import { isCallbackPhone } from '@/utils/phone'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { platformName } from './platforms'
 
@@ -184,6 +184,8 @@ export function useApplyForm() {
     } catch (error) {
       logger.warn('报名失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
+      // The last place may be taken, or an earlier try has worked: the page says so then.
+      if (isRefusal(error)) await reload()
       return
     }
     keptForm.forget()
@@ -193,6 +195,7 @@ export function useApplyForm() {
   })
 
   return {
+    id,
     open,
     record,
     state,
