@@ -22,3 +22,8 @@ it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1&inviter=3'])(
     expect(getSharedPage()).toBe('/pages/marketing/group-buy/detail?id=21')
   },
 )
+
+it("leads friends from a creator's own pages to the hub, which is open to all", async () => {
+  await uni.navigateTo({ url: '/pages/daren/earnings' })
+  expect(getSharedPage()).toBe('/pages/user/daren/index')
+})

@@ -35,8 +35,11 @@ function withoutInvite(url: string): string {
   return fields.length ? `${path}?${fields.join('&')}` : path
 }
 
-/** A page that only its member may see would lead a friend to the login page: home is shared instead. */
-export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? withoutInvite(getCurrentPageUrl()) || HOME : HOME)
+/** Creators' own pages tell friends to become one, too: they come to the hub. */
+const getDoor = () => (getTopRoute().startsWith('pages/daren/') ? '/pages/user/daren/index' : HOME)
+
+/** A page that only its member may see would lead a friend to the login page: one that is open to all is shared instead. */
+export const getSharedPage = () => (isPublicRoute(getTopRoute()) && withoutInvite(getCurrentPageUrl())) || getDoor()
 
 export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
   const ownPayload = front?.route === getTopRoute() ? front.read() : undefined
