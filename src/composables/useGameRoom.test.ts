@@ -57,9 +57,9 @@ it('sits down at once with whoever waits, and follows the moves, in whatever ord
 
 it('takes its seat again when the page is loaded anew, but not in a game that was left or is over', async () => {
   platform.api({ [`POST ${API}/match`]: { ...room, matched: true, status: 'matched' } })
-  const reload = async () => {
+  const reload = async (code?: string) => {
     const { model } = await open()
-    model.open()
+    model.open(code)
     await flushPromises()
     return model
   }
@@ -70,6 +70,9 @@ it('takes its seat again when the page is loaded anew, but not in a game that wa
   expect(sent(`POST ${API}/leave`)).toEqual([])
   const again = await reload()
   expect([again.phase.value, again.room.value.room_id]).toEqual(['playing', 5])
+  // A friend's link to an earlier game led to the page.
+  platform.api({ [`POST ${API}/join`]: fail(404, '房间不存在或已失效', 404) })
+  expect((await reload('111111')).room.value.room_id).toBe(5)
   platform.api({ [`GET ${API}`]: { ...room, status: 2, ended: true, winner: 'white' } })
   expect((await reload()).phase.value).toBe('idle')
   platform.api({ [`GET ${API}`]: room })

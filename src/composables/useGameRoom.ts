@@ -155,6 +155,8 @@ export function useGameRoom(gameType: string, game: RoomGame) {
         if (timers.isGone()) return tellGone(answer.room_id)
         sit({ ...answer, room_code: answer.room_code || code }, answer.last_seq ? 'returned' : 'joined')
       } catch (error) {
+        // The link of an earlier game still stands in the address of a page that is loaded anew.
+        if (await sitAgain()) return
         await refuse(error, sayOfGameRoom('joinFailed'), sayOfGameRoom('gone'))
       }
     })
@@ -199,15 +201,15 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     alone(sayOfGameRoom(answer ? 'nobody' : 'matchTimeout'))
   }
 
-  /** Whoever closed the app or loaded the page anew goes on with their game. */
-  function comeBack() {
+  /** Whoever closed the app or loaded the page anew goes on with their game. Answers whether there is one. */
+  async function sitAgain(): Promise<boolean> {
     const id = readStorageSafe(seatKey, 0)
     removeStorageSafe(seatKey)
-    if (!id || !getAccessToken()) return
-    void enter(async () => {
-      const answer = readRoom(await gameRoomApi.pollRoom({ room_id: id }).catch(() => undefined))
-      if (answer.status === ROOM_STATUS.playing && !timers.isGone()) sit(answer, 'returned')
-    })
+    if (!id || !getAccessToken()) return false
+    const answer = readRoom(await gameRoomApi.pollRoom({ room_id: id }).catch(() => undefined))
+    if (answer.status !== ROOM_STATUS.playing || timers.isGone()) return false
+    sit(answer, 'returned')
+    return true
   }
 
   const tellGone = (id?: number) => void gameRoomApi.leaveRoom(id ? { room_id: id } : { game_type: gameType }).catch(() => {})
@@ -380,7 +382,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     join,
     match,
     /** A friend's link names the room. */
-    open: (code?: string) => (code ? join(code) : comeBack()),
+    open: (code?: string) => (code ? join(code) : void enter(async () => void (await sitAgain()))),
     move,
     wantsToResign,
     resign,

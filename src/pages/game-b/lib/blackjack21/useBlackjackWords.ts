@@ -124,7 +124,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   const share = computed(() =>
     shared.phase.value === 'waiting'
       ? { promo: t('cardRoom.sharePromo', { code: room.value.room_code ?? '' }), query: `room_code=${room.value.room_code}` }
-      : { promo: say('sharePromo') },
+      : { promo: say('sharePromo'), query: '' },
   )
 
   return { setup, note, figures, dealer, seats, speech, keys, ending, duck, share }

@@ -116,8 +116,11 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     show(before)
   }
 
-  /** The others play on. */
-  const mayLeave = () =>
+  /** No other round follows, as far as the server tells. */
+  const hasEnded = computed(() => !!room.room.value.ended || room.room.value.status === ROOM_STATUS.over)
+  /** Nobody is asked at a table that has closed. At any other the others play on. */
+  const mayLeave = async () =>
+    hasEnded.value ||
     confirmDialog({ title: say('leaveTableTitle'), note: say('leaveTableNote'), yes: say('btnConfirm'), no: say('btnCancel') })
 
   /** Whoever gets up from a running round gives it up first, so that nobody waits for them. */
@@ -135,8 +138,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     mySeat,
     revealed,
     isOver: computed(() => table.value?.phase === 'settled' && !isRevealing.value),
-    /** No other round follows, as far as the server tells. */
-    hasEnded: computed(() => !!room.room.value.ended || room.room.value.status === ROOM_STATUS.over),
+    hasEnded,
     notice: notice.shown,
     press,
     mayLeave,
