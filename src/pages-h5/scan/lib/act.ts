@@ -22,17 +22,20 @@ interface Words {
   refused: string
   failed?: string
   log: string
+  /** Reads the page anew after a refusal: what it offers may have ended, or cost something else. */
+  reread?: () => Promise<void>
 }
 
 /** Resolves with what the server answers, or with nothing after saying why not. For calls whose failures the client leaves to the page. */
 export async function askServer<Data extends object>(
   call: () => Promise<VenueCallResult<Data>>,
-  { busy, refused, failed = refused, log }: Words,
+  { busy, refused, failed = refused, log, reread }: Words,
 ): Promise<Partial<Data> | undefined> {
   try {
     const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await (busy ? whileLoading(busy, call) : call())) ?? {}
     if (code === 0) return data ?? {}
     showToast(message || msg || refused)
+    await reread?.()
   } catch (error) {
     logger.error(log, error)
     if (!isAlreadyTold(error)) showToast(failed)

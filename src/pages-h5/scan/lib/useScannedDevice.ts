@@ -74,6 +74,7 @@ export function useScannedDevice() {
       busy: say('busy'),
       refused: say('failed'),
       log: '领取失败:',
+      reread: landing.reload,
     }).finally(() => {
       claimingId.value = 0
     })
