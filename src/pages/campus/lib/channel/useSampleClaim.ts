@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
-import type { ApiRequestError } from '@/utils/request'
+import { isRefusal, type ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 const say = textsOf('campusSample')
@@ -34,7 +34,11 @@ export function useSampleClaim(isStudent: () => boolean | undefined, reload: () 
       showToast(say('done'), { done: true })
     } catch (error) {
       if (isForStudents(error)) return void (await openPage(verifyPage()))
-      if (!takesNone(error as ApiRequestError)) throw error
+      if (!takesNone(error as ApiRequestError)) {
+        // The last one may be gone.
+        if (isRefusal(error)) await reload()
+        throw error
+      }
       isAtStall.value = true
       showToast(say('atStall'))
     }

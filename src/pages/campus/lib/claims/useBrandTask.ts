@@ -156,7 +156,11 @@ export function useBrandTask() {
       endPoll()
       if (claimId.value > 0) later(SEEN_MS, openClaim)
     } catch (error) {
-      if (!turnedAway(error)) claimTold.value = { words: reasonOr(error, say('claimFailed')) }
+      if (turnedAway(error)) return
+      claimTold.value = { words: reasonOr(error, say('claimFailed')) }
+      // It may have been taken all the same.
+      await refresh()
+      if (isClaimed.value) claimTold.value = undefined
     }
   })
   const openClaim = () => openPage(channel.link('/pages/campus/gift-code', { claim_id: claimId.value }))

@@ -26,7 +26,7 @@ export function useClaim() {
   const keptForm = useKeptForm()
   watch(id, (claimId) => keptForm.begin(`claim_${claimId}`, reactive({ rating, words }), { rating: 5, words: '' }))
 
-  const { busy, run: send } = useAction(sendFeedback, { unsaid: 'campusClaim.notSent' })
+  const { busy, run: send } = useAction(sendFeedback, { unsaid: 'campusClaim.notSent', reread: reload })
   async function sendFeedback() {
     const content = words.value.trim()
     if (!content) return showToast(say('needWords'))

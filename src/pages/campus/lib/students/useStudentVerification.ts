@@ -95,7 +95,7 @@ export function useStudentVerification() {
     if (await confirmDialog({ title: say('loginTitle'), note: say('loginNote'), yes: say('toLogin'), no: say('later') })) void openLogin()
   }
 
-  const { busy, run: submit } = useAction(submitVerification, { unsaid: 'campusVerifyPage.notSent' })
+  const { busy, run: submit } = useAction(submitVerification, { unsaid: 'campusVerifyPage.notSent', reread: load })
   async function submitVerification() {
     if (missing.value) return showToast(say(missing.value))
     if (!getAccessToken()) return askToLogIn()

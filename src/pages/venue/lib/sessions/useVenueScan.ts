@@ -76,6 +76,8 @@ export function useVenueScan() {
       await leave(() => (order_id ? openSession(order_id) : openPage('/pages/venue/orders', { replace: true })), 1500)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
+      // Somebody else may sit there by now, or the clock runs and only the answer got lost.
+      await reload()
     }
   })
 
