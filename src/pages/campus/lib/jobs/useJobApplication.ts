@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { withoutNulls } from '@/utils/fields'
+import { flagIn, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -16,7 +16,7 @@ import { ownRecord } from '../students/own-record'
 const say = textsOf('campusApply')
 
 export function useJobApplication() {
-  const isSent = ref(false)
+  const hasSent = ref(false)
   const jobId = ref(0)
   const { record, state, open, reload } = useRecord(async (id: number) => {
     jobId.value = id
@@ -30,6 +30,8 @@ export function useJobApplication() {
     ])
     return job && { job: withoutNulls(job), preview: withoutNulls(preview ?? {}) }
   })
+  /** Whoever comes back here has sent it before, and isn't asked again. */
+  const isSent = computed(() => hasSent.value || flagIn(record.value?.job, 'applied'))
   const preview = computed<CampusResumePreview & { isGuest?: boolean }>(() => record.value?.preview ?? {})
   const resume = computed(() => (preview.value.resume?.user_id ? preview.value.resume : undefined))
 
@@ -41,10 +43,11 @@ export function useJobApplication() {
     if (needsProof.value) return void openPage(VERIFY)
     try {
       await campusJobApi.apply({ job_id: jobId.value })
-      isSent.value = true
+      hasSent.value = true
     } catch (error) {
       if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
       if (isForStudents(error)) void openPage(VERIFY)
+      await reload()
     }
   })
 
