@@ -53,13 +53,14 @@ export function useEpisodeVideo() {
     if (!needsVideo(episode)) return leave('notAdLocked', LATER)
 
     if (!getAccessToken()) return void (page.status = 'guest')
-    const { is_unlocked, ad_config } = bodyOf(
+    const answer = bodyOf(
       await adDramaApi.unlockEpisode(id).catch((error: unknown) => {
         page.refusal = refusalOr(error, '')
         throw error
       }),
     )
-    if (is_unlocked) return leave('alreadyUnlocked', SOON)
+    if (flagIn(answer, 'is_unlocked')) return leave('alreadyUnlocked', SOON)
+    const { ad_config } = answer
     const unit = resolveAdUnitId(ad_config)
     if (!ad_config?.campaign_id || !unit) return void (page.status = 'not_configured')
     config = { ...ad_config, ad_unit_id: unit, app_ad_unit_id: unit }
