@@ -123,4 +123,8 @@ it('gives the server’s reason when it stays shut', async () => {
   expect([wrapper.find('.tip').text(), toasts()]).toEqual(['还要等 9 秒', []])
   await vi.advanceTimersByTimeAsync(2600)
   expect(wrapper.find('.tip').exists()).toBe(false)
+  // Opened on another phone meanwhile.
+  platform.api({ 'GET /welfare/chest-status': { chest: video } })
+  await tap('.offer .is-wide')
+  expect(wrapper.find('.offer .is-wide').text()).toContain('15')
 })

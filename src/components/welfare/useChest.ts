@@ -167,6 +167,15 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     showPopup(say('chestSuccess'), amount, isOpen.value || !isTold ? '' : nextChest(wait))
   }
 
+  /** A chest that stays shut may have been opened elsewhere: the dialog goes on with what there is now. */
+  async function explain(error: unknown, usual: TextKey): Promise<void> {
+    if (isRefusal(error) && (await refresh())) {
+      takeOffer()
+      isOpen.value = !isAtLimit.value
+    }
+    showError(error, usual)
+  }
+
   async function claim(opening: NonNullable<typeof unheard>) {
     unheard = opening
     try {
@@ -184,8 +193,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     try {
       await claim(unheard ?? [newChestKey()])
     } catch (error) {
-      showError(error, 'welfarePage.chestOpenFailed')
-      await refresh()
+      await explain(error, 'welfarePage.chestOpenFailed')
+      if (unheard) await refresh()
     }
   }
 
@@ -207,7 +216,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
       const code = error instanceof RewardedAdError ? error.code : ''
       if (code === 'AD_NOT_CONFIGURED') showTip(say('chestAdNotConfigured'))
       else if (code === 'AD_VERSION_UNSUPPORTED') showTip(say('chestAdUnavailable'))
-      else showError(error, 'welfarePage.chestAdLoadFailed')
+      else await explain(error, 'welfarePage.chestAdLoadFailed')
     }
   }
 
