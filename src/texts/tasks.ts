@@ -41,6 +41,7 @@ defineTexts({
   },
   taskDetailPage: {
     claimRecordMissing: ['没有找到任务记录，请刷新', 'No record found, please refresh'],
+    adPointsClaimed: ['广告币已到账', 'Ad coins received'],
   },
   taskType: {
     browse: ['看一看', 'Browse'],

@@ -10,6 +10,7 @@ import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { earnedToday } from '@/subjects/tasks/task'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
 
 /** Each record once; those without an id cannot be claimed. */
 function claimableOf(answer: unknown): Foreign<TaskRecord>[] {
@@ -70,7 +71,8 @@ export function useAssetBar(showPopup: ShowPopup) {
     for (const record of [...assets.claimable]) {
       try {
         const answer = bodyOf(await taskApi.claimReward((record.record_id || record.id) as number))
-        sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
+        // Ad coins are no eggs.
+        if (!isAdTask(record)) sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
       } catch {
         failed += 1

@@ -130,6 +130,15 @@ it('shows what each chosen reward brought, and keeps those that failed', async (
   expect([run.selected.value, run.isSheetOpen.value, page.fly.mock.calls]).toEqual([['ladder-3'], false, [['.floating-claim-btn']]])
 })
 
+it('counts no ad coins as gold eggs', async () => {
+  const task = { id: 4, record_id: 4, title: '看视频', user_task_status: 10, reward_integral: 60, reward_unit: 'ad_coin' }
+  const { run, claims, welfare, page } = await openPage({ ...NOTHING, 'GET /user/tasks': { list: [task] } })
+  await claims.claimTaskReward({ ...welfare.claimableTasks.value[0]! })
+  expect(page.popup).toHaveBeenCalledWith('领取', 60, '', true)
+  await run.openClaims()
+  expect([run.result.total, toast().title]).toEqual([0, '广告币已到账'])
+})
+
 it('signs in, and tells what the next days bring', async () => {
   const { claims, panel, page } = await openPage({ 'POST /signin': { points_earned: 10 } })
   await Promise.all([claims.signInToday(), claims.signInToday()])

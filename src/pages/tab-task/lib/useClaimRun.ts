@@ -3,7 +3,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
@@ -18,6 +18,8 @@ export interface ClaimableItem {
   source: 'chest' | 'signin' | 'ladder' | 'task'
   name: string
   amount: number
+  /** Not in gold eggs. */
+  inAdCoins?: boolean
   /** In place of an amount that is not known yet. */
   amountText?: string
   canClaim: boolean
@@ -30,8 +32,9 @@ export interface ClaimableItem {
 
 export interface ClaimResult {
   visible: boolean
+  /** Gold eggs. */
   total: number
-  rows: { key: string; name: string; amount: number; error: string }[]
+  rows: (Pick<ClaimableItem, 'key' | 'name' | 'amount' | 'inAdCoins'> & { error: string })[]
   hasFailed: boolean
 }
 
@@ -126,11 +129,12 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
         ),
       ...waiting
         .tasks()
-        .map((card) =>
-          itemOf('task', recordIdOf(card) || card.id, card.title || say('sourceTask'), card.reward, () =>
+        .map((card) => ({
+          ...itemOf('task', recordIdOf(card) || card.id, card.title || say('sourceTask'), card.reward, () =>
             claims.claimTaskReward(card, quiet),
           ),
-        ),
+          inAdCoins: card.isAd,
+        })),
     ]
   }
 
@@ -163,15 +167,16 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     const rows: ClaimResult['rows'] = []
     for (const item of items) {
       const amount = await claimItem(item)
-      rows.push({ key: item.key, name: item.name, amount, error: item.error ?? '' })
+      rows.push({ key: item.key, name: item.name, amount, inAdCoins: item.inAdCoins, error: item.error ?? '' })
     }
     await page.reloadWelfare()
     isClaiming.value = false
     isSheetOpen.value = false
-    const total = rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
+    const total = rows.reduce((sum, { amount, inAdCoins }) => sum + (inAdCoins ? 0 : Math.max(0, amount)), 0)
     if (total > 0) page.fly(originSelector)
     Object.assign(result, { visible: !silentResult, total, rows, hasFailed: rows.some(({ amount }) => amount <= 0) })
-    if (silentResult) toast(total > 0 ? say('autoClaimDone', { n: total }) : (rows[0]?.error ?? ''), false, TOAST_MS)
+    if (silentResult)
+      toast(total > 0 ? say('autoClaimDone', { n: total }) : rows[0]?.error || t('taskDetailPage.adPointsClaimed'), false, TOAST_MS)
   }
 
   /** One reward is claimed at once; several are shown first. */

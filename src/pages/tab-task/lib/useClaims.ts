@@ -33,7 +33,7 @@ export interface ClaimOptions {
 
 /** What the page does around a claim. */
 export interface ClaimHooks {
-  popup: (title: string, amount: number, description?: string) => void
+  popup: (title: string, amount: number, description?: string, inAdCoins?: boolean) => void
   tapCue: () => void
   coinCue: () => void
   reloadWelfare: () => Promise<unknown>
@@ -191,7 +191,7 @@ export function useClaims(
     try {
       await taskApi.claimReward(recordId)
       page.coinCue()
-      if (!silent) page.popup(t('taskPage.claimNow'), card.reward)
+      if (!silent) page.popup(t('taskPage.claimNow'), card.reward, '', card.isAd)
       card.status = 'completed'
       await page.paid(recordId)
       if (reload) await page.reloadEarnings()

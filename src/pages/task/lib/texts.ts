@@ -58,7 +58,6 @@ defineTexts({
     detectFailed: ['还没有完成', 'Not done yet'],
     detectError: ['检测没成功，请重试', 'The check failed, please try again'],
     pointsClaimed: ['金蛋已到账', 'Gold eggs received'],
-    adPointsClaimed: ['广告币已到账', 'Ad coins received'],
     rewardReady: ['完成了，奖励可以领了', 'Done! Collect your reward'],
 
     reward: ['完成得金蛋', 'gold eggs'],

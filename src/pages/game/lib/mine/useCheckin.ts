@@ -99,14 +99,15 @@ export function useCheckin() {
   })
 
   /** Joins the task and goes to the games; its page, to which the running task leads back, gives the reward. */
-  const { run: playFor } = useAction(async ({ id, title, reward, status }: CheckinTaskRow) => {
+  const { run: playFor } = useAction(playForTask, { reread: refresh })
+  async function playForTask({ id, title, reward, status }: CheckinTaskRow) {
     if (!isMember.value) return openLogin()
     const returnUrl = pageUrl('/pages/task/detail', { id, task_return: 1 })
     if (!status) await taskApi.claimTask(id)
     const address = '/pages/game/index'
     saveRunningTask({ taskId: id, title, reward, startAt: Date.now(), minSeconds: 0, address, returnUrl })
     await openPage(address)
-  })
+  }
 
   const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value, dailyEggs.value, rewards.value))
   const nextText = computed(() => {
