@@ -127,14 +127,12 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
         .map((row: LadderStep) =>
           itemOf('ladder', row.count, say('sourceLadder', { n: row.count }), row.reward_integral, () => claims.claimLadderRow(row, quiet)),
         ),
-      ...waiting
-        .tasks()
-        .map((card) => ({
-          ...itemOf('task', recordIdOf(card) || card.id, card.title || say('sourceTask'), card.reward, () =>
-            claims.claimTaskReward(card, quiet),
-          ),
-          inAdCoins: card.isAd,
-        })),
+      ...waiting.tasks().map((card) => ({
+        ...itemOf('task', recordIdOf(card) || card.id, card.title || say('sourceTask'), card.reward, () =>
+          claims.claimTaskReward(card, quiet),
+        ),
+        inAdCoins: card.isAd,
+      })),
     ]
   }
 
