@@ -79,11 +79,15 @@ it("orders the mall's products, and leaves those of brand shops to their own car
   platform.api({ 'GET /exchanges/brand-cart': { list: [] }, 'POST /exchanges/orders': fail(REFUSED.eggsShort, '金蛋余额不足') })
   await cart.loadCart()
   await cart.checkoutCart()
-  expect([toasts().at(-1), cart.cart.value.count, hooks.onOrdered.mock.calls.length]).toEqual(['没有下单：金蛋余额不足', 3, 0])
+  expect([toasts().at(-1), cart.cart.value.count, hooks.onOrdered.mock.calls.length]).toEqual(['没有下单：金蛋余额不足', 3, 1])
+
+  platform.api({ 'POST /exchanges/orders': fail(REFUSED.addressMissing, '请先添加收货地址') })
+  await cart.checkoutCart()
+  expect(platform.pages.at(-1)!.route).toBe('pages/user/address-select')
 
   platform.api({ 'POST /exchanges/orders': { orders: [{ id: 1 }] } })
   await Promise.all([cart.checkoutCart(), cart.checkoutCart()])
-  expect(sent().slice(1)).toEqual([
+  expect(sent().slice(2)).toEqual([
     [
       'POST /exchanges/orders',
       {
@@ -98,7 +102,7 @@ it("orders the mall's products, and leaves those of brand shops to their own car
   ])
   expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual([
     '下单成功',
-    1,
+    3,
     'pages/exchange/exchange-records',
   ])
 })

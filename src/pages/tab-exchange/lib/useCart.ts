@@ -19,8 +19,10 @@ const say = textsOf('exchangePage')
 const LOGIN = '/pages/login/index'
 const BRAND_CART = '/pages/exchange/brand-cart'
 const RECORDS = '/pages/exchange/exchange-records'
+const ADDRESSES = '/pages/user/address-select?from=order'
 const TAP_PAUSE_MS = 400
-const RECORDS_AFTER_MS = 800
+/** So that the words are read before the page changes. */
+const NEXT_PAGE_AFTER_MS = 800
 const BALL_STARTS_MS = 30
 const BALL_LIVES_MS = 720
 
@@ -41,7 +43,7 @@ export interface CartHooks {
   context: () => object
   /** What a product with variants needs is chosen on its page. */
   openProduct: (product: ExchangeProductItem) => unknown
-  /** Runs after an order: eggs and stock have changed. */
+  /** Runs after an order, also a refused one: eggs and stock are others than the page shows. */
   onOrdered: () => unknown
   later: (delay: number, step: () => unknown) => unknown
 }
@@ -115,6 +117,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       await loadCart()
     } catch (error) {
       showToast(refusalOr(error, say('addToCartFailed')))
+      if (isRefused(error, REFUSED.soldOut, REFUSED.productGone)) void onOrdered()
       if (isRefused(error, REFUSED.choiceMissing)) openProduct(product)
     } finally {
       adding.delete(key)
@@ -132,6 +135,8 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       await loadCart()
     } catch (error) {
       showToast(refusalOr(error, say('operationFailed')))
+      // There may be fewer left, or the row is gone.
+      await loadCart()
     }
     isBusy.value = false
   }
@@ -171,7 +176,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
         closeDrawer()
         void onOrdered()
         void loadCart()
-        if (canOpen(RECORDS)) later(RECORDS_AFTER_MS, () => openPage(RECORDS))
+        if (canOpen(RECORDS)) later(NEXT_PAGE_AFTER_MS, () => openPage(RECORDS))
       } else {
         showToast(message || say('orderFailed'))
         if (message) void loadCart()
@@ -180,6 +185,9 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       showToast(say('orderFailedDetail', { msg: reasonOr(error, say('pleaseRetry')) }))
       // The order may have been placed although its answer was lost.
       void loadCart()
+      void onOrdered()
+      // Whoever adds one there comes back to the cart.
+      if (isRefused(error, REFUSED.addressMissing)) later(NEXT_PAGE_AFTER_MS, () => openPage(ADDRESSES))
     }
     isBusy.value = false
   }
