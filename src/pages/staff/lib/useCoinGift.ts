@@ -9,6 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf, textOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
+import { isRefusal } from '@/utils/request'
 import { canConsume } from './codes'
 import { scanGuestCode } from './scan-code'
 import { reasonFor } from './staff-failures'
@@ -131,6 +132,8 @@ export function useCoinGift() {
       Object.assign(form, { amount: '', remark: '' })
       await load()
     } catch (failure) {
+      // Less may be left to give than the page says.
+      if (isRefusal(failure)) await load()
       problem.value = wordsFor(failure)
     } finally {
       submitting.value = false

@@ -1,11 +1,12 @@
 /**
  * What staff do with the rows of a list. Each row takes one step at a time, and none keeps another waiting. After each the list
- * is read anew; a step that was refused leaves it as it is.
+ * is read anew, also after one that was refused: a colleague may have been quicker.
  */
 import { ref } from 'vue'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 type Once = ReturnType<typeof requestKeys>
@@ -37,6 +38,7 @@ export function useRowSteps(reload: () => Promise<unknown>) {
     } catch (failure) {
       // The request client has told of it.
       logger.warn('操作未完成:', failure)
+      if (isRefusal(failure)) void reload()
       return false
     } finally {
       acting.value = acting.value.filter((other) => other !== id)
