@@ -17,7 +17,6 @@ export interface Standing {
 const APPLIED: Record<number, Standing> = {
   1: { label: 'submitWork', act: 'submit' },
   2: { label: 'withBrand' },
-  3: { label: 'completed' },
   4: { label: 'refused' },
   5: { label: 'cancelled' },
   6: { label: 'appealing' },

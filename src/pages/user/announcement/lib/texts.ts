@@ -52,7 +52,6 @@ defineTexts({
     favorited: ['已收藏', 'Saved'],
     apply: ['接单', 'Take task'],
     applied: ['已接单', 'Accepted'],
-    completed: ['已完成', 'Done'],
     submitWork: ['提交作品', 'Hand in your work'],
     withBrand: ['待品牌确认', 'With the brand'],
     refused: ['未通过', 'Not accepted'],
