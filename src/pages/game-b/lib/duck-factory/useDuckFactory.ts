@@ -13,7 +13,6 @@ import { FACTORY_EQUIPMENT, FACTORY_RULES, type FactoryKind } from './levels'
 import {
   buildFactorySummary,
   createFactoryState,
-  factoryOfflineRate,
   factoryOnlineRate,
   factoryScorePerUnit,
   factoryTotalLevel,
@@ -65,7 +64,6 @@ export function useDuckFactory() {
       total: factoryTotalLevel(state),
       levels: state.equipment_levels,
       online: factoryOnlineRate(state),
-      offline: factoryOfflineRate(state),
       each: factoryScorePerUnit(state),
       isFull: isFactoryFull(state),
     }),

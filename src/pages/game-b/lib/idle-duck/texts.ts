@@ -38,7 +38,8 @@ defineTexts({
     upMax: ['小鸭满级了', 'Your duck is full-grown'],
 
     assistants: ['帮手', 'Team'],
-    assistantsNote: ['一起干活，下蛋快 {multiplier} 倍', 'Together they make it {multiplier} times as quick'],
+    assistantsNote: ['现在下蛋是原来的 {multiplier} 倍', 'Your duck now lays {multiplier} times as quickly'],
+    noAssistants: ['请来帮手，下蛋更快', 'Each helper makes your duck lay quicker'],
     assistantOwned: ['已请来', 'Here'],
     assistantOkToast: ['{name}来帮忙了', '{name} is here to help'],
     assistantFeed: ['食槽', 'Feed trough'],

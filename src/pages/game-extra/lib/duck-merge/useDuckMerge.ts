@@ -21,7 +21,8 @@ const GAME = 'duck_merge'
 /** The seed of what is seen before a round. */
 const PREVIEW = 1
 /** Where the hall's list names neither: gold eggs for a round, and rounds a day without a price. */
-const [USUAL_COST, USUAL_FREE] = [10, 2]
+export const USUAL_COST = 10
+const USUAL_FREE = 2
 
 export function useDuckMerge() {
   const { bottomInset } = readGameViewport()
