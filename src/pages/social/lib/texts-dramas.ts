@@ -36,7 +36,7 @@ defineTexts({
 
     follow: ['追剧', 'Follow'],
     followed: ['在追', 'Following'],
-    followSuccess: ['记住了，一起追', 'Following it now'],
+    followSuccess: ['一起追', 'Following it now'],
     followCanceled: ['不追了', 'No longer following'],
 
     episodes: ['选集', 'Episodes'],
