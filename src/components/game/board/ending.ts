@@ -1,6 +1,6 @@
 /** How a game in which pieces in a row win has gone, in one sentence. */
 import { BOARD_LEVELS, type BoardGame } from '@/composables/useBoardGame'
-import { ROOM_STATUS } from '@/game-kit/room-answer'
+import { GIVEN_UP, ROOM_STATUS } from '@/game-kit/room-answer'
 import { t, textsOf } from '@/utils/i18n'
 import type { StoneLook } from './GameStone.vue'
 
@@ -17,7 +17,7 @@ export const levelName = (id: string) => t(BOARD_LEVELS.find((level) => level.id
 
 /** Some servers have another word for it. */
 export const isGivenUp = ({ outcome, hasResigned }: BoardGame['online']): boolean =>
-  outcome.value?.result === 'resign' || (hasResigned.value && outcome.value?.mine === 'lose')
+  GIVEN_UP.includes(outcome.value?.result ?? '') || (hasResigned.value && outcome.value?.mine === 'lose')
 
 /** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. Not each server tells who did. */
 export function resigned({ outcome, hasResigned, room }: BoardGame['online'], side: string): string {
