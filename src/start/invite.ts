@@ -6,14 +6,20 @@ import { distributionApi } from '@/api/modules/distribution'
 import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
-import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/subjects/members/invite'
+import {
+  captureInviteCode,
+  dropInviteCode,
+  getStoredInviteCode,
+  reportActivityInvite,
+  reportKeptActivityInvite,
+} from '@/subjects/members/invite'
 import { parseQuery } from '@/utils/query'
 import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { pageIn } from './opened-link'
 
 interface Opened {
-  query?: { invite_code?: string; sales_key?: string }
+  query?: { invite_code?: string; sales_key?: string; atype?: string }
 }
 
 const SALES_KEY = 'sales_key'
@@ -56,6 +62,7 @@ onAppShow((options) => {
   const page = pageIn(options)
   const { query = {} }: Opened = page ? { query: parseQuery(page.split('?')[1] ?? '') } : ((options ?? {}) as Opened)
   captureInviteCode({ query })
+  if (query.atype) void reportActivityInvite(query)
   const { invite_code = '', sales_key = '' } = query
   const isNew = seen !== invite_code + sales_key
   seen = invite_code + sales_key

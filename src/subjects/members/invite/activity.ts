@@ -1,5 +1,5 @@
 /** Ties a shared activity to the member who shared it, so that both are rewarded when a friend comes by their link. */
-import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getOwnId, getStoredUserInfo } from '@/utils/auth'
 import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/base64'
 import { appendQuery, parseQuery } from '@/utils/query'
@@ -78,9 +78,11 @@ export function buildActivityInviteQuery({ activityType, activityId, channel = '
 
 export const appendActivityInvite = (path: string, share: ActivityShare): string => appendQuery(path, buildActivityInviteQuery(share))
 
-/** Once the server has answered, the next member on this phone has nothing to do with it. */
-async function tellServer({ inviter, activity_type, activity_id, channel }: ActivityInviteContext): Promise<unknown> {
-  const post = (url: string) =>
+/** By member and invitation: the app tells of the one that it was opened with, and many a page of an activity does too. */
+const reports = new Map<string, Promise<unknown>>()
+
+async function post({ inviter, activity_type, activity_id, channel }: ActivityInviteContext, name: string): Promise<unknown> {
+  const send = (url: string) =>
     requestClient.request({
       url,
       method: 'POST',
@@ -91,14 +93,23 @@ async function tellServer({ inviter, activity_type, activity_id, channel }: Acti
       silentFail: true,
     })
   try {
-    await post('/activity-invite/entry')
-    const answer = await post('/activity-invite/sync')
-    removeStorageSafe(CONTEXT_KEY)
-    return answer
+    await send('/activity-invite/entry')
+    return await send('/activity-invite/sync')
   } catch (error) {
-    if (isRefusal(error)) removeStorageSafe(CONTEXT_KEY)
+    // What got no answer is told again.
+    if (!isRefusal(error)) reports.delete(name)
     return undefined
   }
+}
+
+async function tellServer(context: ActivityInviteContext): Promise<unknown> {
+  const name = [getOwnId(), context.inviter, context.activity_type, context.activity_id].join()
+  const telling = reports.get(name) ?? post(context, name)
+  reports.set(name, telling)
+  const answer = await telling
+  // Once the server has answered, the next member on this phone has nothing to do with it.
+  if (reports.has(name)) removeStorageSafe(CONTEXT_KEY)
+  return answer
 }
 
 /** Never disturbs the page that was opened; without a session the invitation waits for the login. */

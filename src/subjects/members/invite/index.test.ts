@@ -82,8 +82,11 @@ describe('an activity that was shared', () => {
     // Whoever was a guest is told of after the login, and once.
     expect(await reportKeptActivityInvite()).toEqual({ count: 1 })
     expect(await reportKeptActivityInvite()).toBeUndefined()
+    // The page that the link opens tells of it too.
+    expect(await reportActivityInvite(shared)).toEqual({ count: 1 })
+    expect(platform.storage.has('activity_invite_context')).toBe(false)
     request.mockRejectedValueOnce(new Error('refused'))
-    expect(await reportActivityInvite(shared)).toBeUndefined()
+    expect(await reportActivityInvite({ ...shared, aid: '100' })).toBeUndefined()
     expect(request.mock.calls.map(([{ url }]) => url)).toEqual([
       '/activity-invite/entry',
       '/activity-invite/sync',
