@@ -4,12 +4,7 @@
  */
 import { onAppShow } from '@/utils/app-hooks'
 import { resolveScanRoute } from '@/subjects/brands/scan-route'
-import { getTopRoute } from '@/utils/auth'
-import { openPage } from '@/utils/navigation'
-
-/** None, and then the one that leads into the app. */
-const FIRST_PAGES = ['', 'pages/launch/index']
-const LOOK_MS = 100
+import { openFromOutside } from '@/utils/navigation'
 
 interface Opened {
   appLink?: string
@@ -33,7 +28,6 @@ onAppShow((options) => {
   const { query } = (options ?? {}) as Opened
   if (!page || query === seen) return
   seen = query
-  const open = () => void (FIRST_PAGES.includes(getTopRoute()) ? setTimeout(open, LOOK_MS) : openPage(page, { missing: '' }))
-  open()
+  openFromOutside(page)
 })
 // #endif

@@ -7,7 +7,7 @@
  * What a text, a banner or a notice leads to may also be a web page or a phone number: `openLink` knows them all.
  */
 import type { PageQueries } from '@/generated/page-queries'
-import { buildLoginUrl, getPageUrl, type PageRecord } from './auth/navigation'
+import { buildLoginUrl, getPageUrl, getTopRoute, type PageRecord } from './auth/navigation'
 import { TAB_PAGE_PATHS } from './build-env'
 import { showToast } from './dialog'
 import { t } from './i18n'
@@ -64,6 +64,16 @@ export async function openPage(url: string, { replace, relaunch, missing = t('pa
     if (missing) showToast(missing)
     return false
   }
+}
+
+/** None, and then the one that leads into the app. */
+const FIRST_PAGES = ['', 'pages/launch/index']
+const LOOK_MS = 100
+
+/** What a link or a message from outside names: an app that starts with it shows it once the first page has led in. */
+export function openFromOutside(url: string): void {
+  if (FIRST_PAGES.includes(getTopRoute())) setTimeout(openFromOutside, LOOK_MS, url)
+  else void openPage(url, { missing: '' })
 }
 
 /** The login page leads back to this page, or to `target`. */

@@ -8,6 +8,7 @@ import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { handlePushClick } from '@/utils/launch/push-click'
 import { registerLazyModule } from '@/utils/lazy-modules'
+import { openFromOutside } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { resolvePushRoute } from './routes'
@@ -116,8 +117,8 @@ export function initAppPush(): void {
     if (type !== 'click') return void (applyPushBadge(data) || syncAppBadge())
     const params = recordOf(data.payload)
     handlePushClick({ title: data.title, params })
-    const { route, isTab, matched } = resolvePushRoute(params)
-    if (matched) callPlatform(isTab ? 'switchTab' : 'navigateTo', { url: route }).catch(() => {})
+    const { route, matched } = resolvePushRoute(params)
+    if (matched) openFromOutside(route)
   })
 }
 
