@@ -82,9 +82,9 @@ defineTexts({
     loseTitle: ['庄家赢了', 'The dealer won'],
     bustTitle: ['爆了', 'Bust'],
     blackjackSay: ['两张就是 21 点', 'Two cards made 21'],
-    winSay: ['你比庄家更近 21 点', 'You came closer to 21'],
-    pushSay: ['和庄家一样大', 'As high as the dealer'],
-    loseSay: ['就差一点，下局再来', 'So close. Next time!'],
+    winSay: ['这一局你胜过庄家', 'You beat the dealer'],
+    pushSay: ['这一局不赢也不输', 'Nothing won, nothing lost'],
+    loseSay: ['这一局庄家更好，下局再来', 'The dealer did better. Next time!'],
     bustSay: ['下次早一点停牌', 'Stand a little earlier next time'],
     gain: ['这局', 'Gain'],
 
