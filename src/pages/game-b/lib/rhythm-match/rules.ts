@@ -55,20 +55,16 @@ export function advanceRhythmMatch(round: RhythmMatchRound, timeMs: number): Rou
   return missed
 }
 
-const msAway = ({ elapsedMs }: RhythmMatchRound, { timeMs }: MatchBlock) => Math.abs(elapsedMs - timeMs)
-
-/** What a tap on the lane would meet now. */
-export const blockNear = (round: RhythmMatchRound, lane?: number): RoundBlock | undefined =>
-  round.blocks
-    .filter((each) => each.lane === lane && !each.judgment && msAway(round, each) <= round.difficulty.goodMs)
-    .sort((one, other) => msAway(round, one) - msAway(round, other))[0]
-
 /** Meets the nearest block of the lane. Without one in reach nothing happens, and nothing is lost. */
 export function tapRhythmMatchLane(round: RhythmMatchRound, lane: number) {
-  const block = blockNear(round, lane)
+  const { perfectMs, goodMs } = round.difficulty
+  const away = ({ timeMs }: MatchBlock) => Math.abs(round.elapsedMs - timeMs)
+  const [block] = round.blocks
+    .filter((each) => each.lane === lane && !each.judgment && away(each) <= goodMs)
+    .sort((one, other) => away(one) - away(other))
   if (round.endReason || !block) return undefined
 
-  const judgment: MatchJudgment = msAway(round, block) <= round.difficulty.perfectMs ? 'perfect' : 'good'
+  const judgment: MatchJudgment = away(block) <= perfectMs ? 'perfect' : 'good'
   block.judgment = judgment
   round.counts[judgment]++
   round.combo++

@@ -8,15 +8,7 @@ import { openSong } from '../beat/song'
 import { openVoices } from '../beat/voices'
 import { RHYTHM_MATCH_DIFFICULTIES, SONG } from './chart'
 import { drawRhythmMatch, matchLayout } from './draw'
-import {
-  advanceRhythmMatch,
-  blockNear,
-  createRhythmMatchRound,
-  hitsOf,
-  tapRhythmMatchLane,
-  type MatchJudgment,
-  type RhythmMatchRound,
-} from './rules'
+import { advanceRhythmMatch, createRhythmMatchRound, hitsOf, tapRhythmMatchLane, type MatchJudgment, type RhythmMatchRound } from './rules'
 import { MATCH_TONES, MATCH_TRACK } from './track'
 
 const VOLUME = 0.34
@@ -78,11 +70,7 @@ export function useRhythmMatch() {
     },
     fingers: 10,
     touch: {
-      start(at, finger) {
-        fingers.set(finger, at)
-        // The beat is met as a finger comes down. Too early, it may still meet it on its way or as it is lifted.
-        if (blockNear(game.state, matchLayout(game.size).laneAt(at.y))) tap(at, finger)
-      },
+      start: (at, finger) => fingers.set(finger, at),
       move(at, finger) {
         const from = fingers.get(finger)
         if (from && Math.max(Math.abs(at.x - from.x), Math.abs(at.y - from.y)) >= SWIPE_PX) tap(at, finger)
