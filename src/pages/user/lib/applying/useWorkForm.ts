@@ -58,7 +58,7 @@ export function useWorkForm() {
   }
 
   /** Only an application that waits for its work has a form. */
-  function take(answer: Partial<AnnouncementApplicationRecord>): void {
+  function take(answer: AnnouncementApplicationRecord): void {
     const knownWork = bodyOf<AnnouncementApplicationRecord>(answer)
     if (!knownWork.id) problem.value = say('missing')
     else if (Number(knownWork.status) !== APPLICATION.accepted) problem.value = say('wrongState')
