@@ -171,10 +171,23 @@ describe('a refused session', () => {
     expect([getAccessToken(), platform.calls('reLaunch').length]).toEqual([token, token ? 0 : 1])
   })
 
-  test('stays quiet when asked to', async () => {
-    platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401) })
+  test('stays quiet when asked to, and ends for who shows the answer', async () => {
+    platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401), 'GET /orders': fail(401) })
+    const badge = requestClient.request({ url: '/badge', silent401: true, silentFail: true })
+    await expect(badge).rejects.toMatchObject({ isSilent401: true })
+    expect(getAccessToken()).toBe('old')
+    const orders = requestClient.get('/orders').catch(() => {})
     await expect(requestClient.get('/badge', {}, true)).rejects.toMatchObject({ isSilent401: true })
-    expect([toasts(), platform.calls('reLaunch'), getAccessToken()]).toEqual([[], [], 'old'])
+    expect(getAccessToken()).toBe('')
+    // Who may speak still does.
+    await orders
+    expect([toasts().length, platform.calls('reLaunch').length]).toEqual([1, 1])
+  })
+
+  test('that ended without a word says nothing by itself', async () => {
+    platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401) })
+    await requestClient.get('/badge', {}, true).catch(() => {})
+    expect([toasts(), platform.calls('reLaunch'), getAccessToken()]).toEqual([[], [], ''])
   })
 
   test.each([

@@ -77,11 +77,29 @@ async function renewed(): Promise<boolean> {
   }
 }
 
+/** The count of ended sessions after one that ended without a word: the first call that may speak still tells of it. */
+let silentEnd = -1
+
+/**
+ * Once the server has refused to renew the session, a page that asks quietly would offer another try for ever, and never the login.
+ * Reports in the background end nothing, nor does another tab that was quicker to renew.
+ */
+async function renewedQuietly({ retryCount, silentFail }: RequestOptions): Promise<boolean> {
+  if (retryCount) return false
+  const refreshToken = getRefreshToken()
+  const isRenewed = await renewed().catch(() => undefined)
+  if (isRenewed === false && !silentFail && refreshToken && refreshToken === getRefreshToken()) {
+    clearSession()
+    silentEnd = getEndedSessions()
+  }
+  return !!isRenewed
+}
+
 export async function recoverSession<T>(options: RequestOptions, { body, session }: Refusal, resend: () => Promise<T>): Promise<T> {
-  const isOver = () => session !== getEndedSessions()
+  const isOver = () => session !== getEndedSessions() && silentEnd !== getEndedSessions()
   if (isPreviewMode() || isOver()) throw createSilent401Error()
   if (options.silent401) {
-    if (!options.retryCount && (await renewed().catch(() => false))) return resend()
+    if (await renewedQuietly(options)) return resend()
     throw createSilent401Error()
   }
 
