@@ -65,7 +65,7 @@ export function useScannedActivity() {
 
   const { busy: isJoining, run: join } = useAction(async () => {
     if (!canJoin.value) return
-    const words = { refused: t('scanActivity.joinFailed'), failed: t('scanPage.network'), log: '参与活动失败:', reread: reload }
+    const words = { refused: t('scanActivity.joinFailed'), failed: t('scanPage.network'), log: '参与活动失败:' }
     if (!(await askServer(() => scanApi.joinActivity(ids.value[0]!), words))) return
     hasJoined.value = true
     await noticeDialog({ title: t('scanActivity.joinDone'), note: t('scanActivity.joinDoneNote'), ok: t('common.ok') })
@@ -73,7 +73,7 @@ export function useScannedActivity() {
   })
 
   const { busy: isCheckingIn, run: checkIn } = useAction(async () => {
-    const words = { refused: t('scanPage.checkInFailed'), failed: t('scanPage.network'), log: '签到失败:', reread: reload }
+    const words = { refused: t('scanPage.checkInFailed'), failed: t('scanPage.network'), log: '签到失败:' }
     const answer = await askServer(() => scanApi.checkIn({ activity_id: ids.value[0]! }), words)
     if (!answer) return
     hasCheckedIn.value = true

@@ -179,17 +179,3 @@ it.each([
   await useGift().openOwn('ab')
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(isLed ? ['/pages/exchange/gift/receive?token=ab'] : [])
 })
-
-it.each([
-  [{ is_receiver: false }, '这份礼物已被收下'],
-  [{}, ''],
-])('says that a friend was faster, and never that the gift is theirs: %o', async (reader, problem) => {
-  const card = vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1, ...reader } as never)
-  vi.spyOn(exchangeApi, 'claimGift').mockRejectedValue({ message: '这份礼物已被收下', bizCode: REFUSED.notNow })
-  const page = useGiftClaim(useGift())
-  await page.open('ab')
-  Object.assign(page.form, { name: '阿青', phone: '13800000003', region: '杭州市', detail: '8 号' })
-  card.mockResolvedValue({ status: 2, ...reader } as never)
-  await page.take()
-  expect([page.problem.value, page.isClaimed.value]).toEqual([problem, !!problem])
-})

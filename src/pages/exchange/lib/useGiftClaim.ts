@@ -20,16 +20,7 @@ import type { useGift } from './useGift'
 /** What the member hears at once, before filling in an address in vain. */
 const WARNINGS: Record<number, TextKey> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
 
-export function useGiftClaim({
-  token,
-  gift,
-  status,
-  problem: missing,
-  isThere,
-  mayExist,
-  open: openGift,
-  reload,
-}: ReturnType<typeof useGift>) {
+export function useGiftClaim({ token, gift, status, problem: missing, isThere, mayExist, open: openGift }: ReturnType<typeof useGift>) {
   const warning = computed(() => (isThere.value && WARNINGS[status.value] ? t(WARNINGS[status.value]!) : ''))
   const noGift = computed(() => (mayExist.value ? '' : missing.value))
   const form = reactive({ name: '', phone: '', region: '', detail: '' })
@@ -111,8 +102,7 @@ export function useGiftClaim({
       keptForm.forget()
       showToast(t('giftClaimPage.done'))
     },
-    // Somebody else may have been faster, or its time was over. Where nobody says who took it, it must not pass for one's own.
-    { unsaid: 'giftClaimPage.failed', reread: async () => void (gift.value.is_receiver !== undefined && (await reload())) },
+    { unsaid: 'giftClaimPage.failed' },
   )
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })

@@ -1,12 +1,11 @@
 /**
  * What staff do with the rows of a list. Each row takes one step at a time, and none keeps another waiting. After each the list
- * is read anew, also after one that was refused: a colleague may have been quicker.
+ * is read anew; a step that was refused leaves it as it is.
  */
 import { ref } from 'vue'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 type Once = ReturnType<typeof requestKeys>
@@ -38,7 +37,6 @@ export function useRowSteps(reload: () => Promise<unknown>) {
     } catch (failure) {
       // The request client has told of it.
       logger.warn('操作未完成:', failure)
-      if (isRefusal(failure)) void reload()
       return false
     } finally {
       acting.value = acting.value.filter((other) => other !== id)

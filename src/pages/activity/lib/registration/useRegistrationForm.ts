@@ -96,11 +96,7 @@ export function useRegistrationForm() {
     keptForm.forget()
     showToast(say('submitSuccess'), { done: true })
   }
-  // Refused, the form says why: all places are taken, or an earlier try has worked.
-  const { busy, run: submit } = useAction(submitActivityRegistration, {
-    unsaid: 'activityRegistrationPage.submitFailed',
-    reread: reload,
-  })
+  const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
 
   const { busy: cancelling, run: cancel } = useAction(
     async () => {
@@ -116,7 +112,7 @@ export function useRegistrationForm() {
       form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
       showToast(say('cancelSuccess'))
     },
-    { unsaid: 'activityRegistrationPage.cancelFailed', reread: reload },
+    { unsaid: 'activityRegistrationPage.cancelFailed' },
   )
 
   return {

@@ -13,7 +13,6 @@ import { handleGameStartError } from '@/game-kit/start-error'
 import { numberOf, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { drawnSlice, turnedTo } from './rules'
 
@@ -59,8 +58,6 @@ export function useLuckyWheel() {
     // A spin whose answer got lost may have been the last free one.
     const wish = { ...once({ source: source.value, task_id: taskId }), draw_type: isFree ? ('free' as const) : ('points' as const) }
     const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, (error: unknown) => {
-      // The free spin may have gone on another wheel or phone.
-      if (isRefusal(error)) void reload()
       return handleGameStartError(error)
     })
     if (!answer) return

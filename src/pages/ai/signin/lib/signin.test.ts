@@ -120,5 +120,7 @@ it('offers no more days than the limit and the eggs allow', async () => {
   expect([selected.value.length, total.value, obstacle.value]).toEqual([2, 100, ''])
   platform.api({ 'GET /signin/makeup-info': { dates: [{ date: '2026-03-02' }], user_points: 120 } })
   await submit()
-  expect([selected.value, platform.calls('showToast').at(-1)?.title]).toEqual([['2026-03-02'], '所选日期不能补签'])
+  expect([selected.value.length, platform.calls('showToast').at(-1)?.title]).toEqual([2, '所选日期不能补签'])
+  await load()
+  expect(selected.value).toEqual(['2026-03-02'])
 })

@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { figureIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { isRefusedWithin, tiersIn } from '@/subjects/tasks/signin'
 import { iconOf, readTiers } from './tiers'
 
@@ -73,8 +73,6 @@ export function useRewardCentre() {
     } catch (error) {
       logger.error(words, error)
       showToast(reasonOr(error, t('signinRewardPage.claimFailed')))
-      // It may have been claimed on another screen.
-      if (isRefusal(error)) await load()
     } finally {
       isClaiming = false
     }

@@ -47,7 +47,6 @@ export function useJobApplication() {
     } catch (error) {
       if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
       if (isForStudents(error)) void openPage(VERIFY)
-      await reload()
     }
   })
 

@@ -8,7 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isRefusal, reasonOr } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
 import { voteCard, withVote, type VoteCard } from './poll'
 
 export const TABS = ['hot', 'new', 'joined', 'ended'] as const
@@ -56,10 +56,7 @@ export function usePolls() {
     try {
       answer = await communityApi.submitVote(id, { option_id: options[place]!.id })
     } catch (error) {
-      showToast(reasonOr(error, t('votePage.voteFailed')))
-      // It may be over, or an earlier tap has counted.
-      if (isRefusal(error)) await list.reload()
-      return
+      return showToast(reasonOr(error, t('votePage.voteFailed')))
     }
     mark(id, place, bodyOf(answer))
     showToast(reward ? t('votePage.voteSuccess', { n: reward }) : t('votePage.voted'), { done: true })

@@ -37,13 +37,11 @@ export function useReview() {
     void (isOther ? list.reset() : list.refresh())
   }
 
-  /** Another moderator may have been quicker. */
-  const rereading = { reread: list.reload }
   const { busy: isApproving, run: approve } = useAction(async ({ id }: CommunityReviewRecord) => {
     await communityApi.reviewApprove({ id })
     showToast(say('approved'), { done: true })
     await list.reload()
-  }, rereading)
+  })
 
   const reasons = new Map<CommunityReviewRecord['id'], string>()
   const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
@@ -58,7 +56,7 @@ export function useReview() {
     await communityApi.reviewReject({ id, reason })
     showToast(say('rejected'))
     await list.reload()
-  }, rereading)
+  })
 
   return { ...list, status, counts, isModerator, choose, isApproving, approve, isRejecting, reject }
 }

@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
@@ -86,8 +86,6 @@ export function useCreatorApplication() {
         await darenApi.applyDaren({ reason: form.reason, proof_materials: JSON.stringify(images) })
       } catch (error) {
         if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenApplyPage.submitFailed')))
-        // It may wait for its answer already.
-        if (isRefusal(error)) await fetchStatus()
         throw error
       }
       keptForm.forget()

@@ -12,7 +12,7 @@ import { isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { cooperationOf } from './cooperation'
 
 const say = textsOf('darenCoopDetailPage')
@@ -57,8 +57,6 @@ export function useCooperation() {
     } catch (error) {
       logger.warn(action === 'accept' ? '接受合作失败:' : '拒绝合作失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailedRetry')))
-      // The brand may have taken it back, or it was answered elsewhere.
-      if (isRefusal(error)) await reload()
       return
     }
     showToast(say(action === 'accept' ? 'acceptedToast' : 'rejectedToast'))

@@ -5,7 +5,6 @@ import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
-import { isRefusal } from '@/utils/request'
 import { confirmRemoval, type Removal } from './removal'
 
 interface Operations<Entry> {
@@ -32,15 +31,8 @@ export function useEntries<Entry extends { id: number }>({ list, makeDefault, re
     showToast(t(isDone ? done : failed), { done: isDone })
     if (isDone) await open()
   }
-  /** It may be gone by now. */
-  function lookAgain(error: unknown): never {
-    if (isRefusal(error)) void open()
-    throw error
-  }
-  const { run: choose } = useRowAction(async ({ id }: Entry) =>
-    finish(await makeDefault(id).catch(lookAgain), words.madeDefault, words.notMadeDefault),
-  )
-  const { run: erase } = useRowAction(async ({ id }: Entry) => finish(await remove(id).catch(lookAgain), words.removed, words.notRemoved))
+  const { run: choose } = useRowAction(async ({ id }: Entry) => finish(await makeDefault(id), words.madeDefault, words.notMadeDefault))
+  const { run: erase } = useRowAction(async ({ id }: Entry) => finish(await remove(id), words.removed, words.notRemoved))
   const { run: drop } = useAction(async (entry: Entry) => {
     if (await confirmRemoval(words.removal(entry))) void erase(entry)
   })

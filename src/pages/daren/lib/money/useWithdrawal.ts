@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { flagIn, numberOf, presentIn, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { orTurnedAway } from '../turned-away'
 import { isWithdrawOpen } from './commission'
@@ -69,8 +69,6 @@ export function useWithdrawal() {
       await darenApi.withdrawDaren(once({ amount: sum.value, account_type: way.value, account_info: { method: way.value }, programme }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenWithdrawPage.failedRetry')))
-      // Some of it may have been taken out on another phone.
-      if (isRefusal(error)) void open()
       return
     }
     showToast(t('darenWithdrawPage.submitted'), { done: true })

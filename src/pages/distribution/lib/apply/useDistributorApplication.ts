@@ -38,8 +38,7 @@ export function useDistributorApplication() {
       keptForm.forget()
       if (status.value === 'pending') showToast(say('submitSuccess'), { done: true })
     },
-    // Sent from another phone before, it may be under review by now.
-    { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed', reread: open },
+    { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed' },
   )
   const isComplete = computed(() => [form.real_name, form.phone, form.wechat].every((text) => text.trim()) && isAgreed.value && !busy.value)
 

@@ -61,7 +61,6 @@ export function useRecords() {
   /** What is asked first, then done, then told. */
   const { run: change } = useAction(ask, {
     unsaid: (_, action) => `exchangeRecordsPage.${action === 'cancel' ? 'cancelFailed' : 'confirmFailed'}`,
-    reread: list.reload,
   })
   async function ask(order: ExchangeOrder, action: 'cancel' | 'confirm') {
     const isCancel = action === 'cancel'

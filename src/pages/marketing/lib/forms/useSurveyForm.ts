@@ -10,7 +10,7 @@ import { getAccessToken } from '@/utils/auth'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isRefusal, reasonOr } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { answersName, emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
@@ -56,8 +56,6 @@ export function useSurveyForm() {
       keptForm.forget()
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
-      // It may be over, or answered on another phone.
-      if (isRefusal(error)) await reload()
     }
   })
 

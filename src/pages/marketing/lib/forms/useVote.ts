@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { figureIn, idOf, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isRefusal, reasonOr } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const say = textsOf('voteDetailPage')
@@ -82,8 +82,6 @@ export function useVote() {
       showToast(say('voteSuccessToast'), { done: true })
     } catch (error) {
       problem.value = reasonOr(error, say('voteFailedRetry'))
-      // It may be over, or an earlier tap has counted.
-      if (isRefusal(error)) await reload()
     }
   })
 

@@ -13,7 +13,6 @@ import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
-import { orReread } from '../quicker'
 import { COURIERS } from './couriers'
 
 const PAGE_SIZE = 20
@@ -44,7 +43,6 @@ export function useDelivery(ownOnly = merchantOnly) {
     { failure: '加载发货列表失败:' },
   )
   const load = () => Promise.all([readCounts(), refresh()])
-  const readAgain = () => Promise.all([readCounts(), reload()])
 
   let stopWaiting = () => {}
   function readAnew(): void {
@@ -88,12 +86,12 @@ export function useDelivery(ownOnly = merchantOnly) {
         remark: draft.remark.trim(),
       })
       const isBatch = draft.together && counts.value.pending > 1
-      await orReread(isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body), readAgain)
+      await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
       keptForm.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
-      await readAgain()
+      await Promise.all([readCounts(), reload()])
     },
     { failure: '发货失败:' },
   )

@@ -12,7 +12,6 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly, orNothing } from '@/subjects/merchants/merchant-only'
 import { shopReview, type ShopReview } from '@/subjects/merchants/shop-review'
-import { orReread } from '../quicker'
 
 const STARS = [5, 4, 3, 2, 1]
 
@@ -30,7 +29,7 @@ export function useReviews() {
     { failure: '加载评价统计失败:' },
   )
   const { refresh: readStats } = useRefreshOnShow(loadStats, { mount: false })
-  const { items, state, refresh, reload, reset, loadMore } = useListPage<ShopReview>(
+  const { items, state, refresh, reset, loadMore } = useListPage<ShopReview>(
     (page) =>
       merchantApi.getMerchantReviews({
         page,
@@ -77,7 +76,7 @@ export function useReviews() {
   const { busy: isReplying, run: reply } = useAction(
     async () => {
       if (!words.value.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
-      await orReread(merchantApi.replyMerchantReview(answered.value!.id, words.value), reload)
+      await merchantApi.replyMerchantReview(answered.value!.id, words.value)
       keptForm.forget()
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })

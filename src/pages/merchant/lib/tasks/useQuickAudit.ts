@@ -8,7 +8,6 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { orReread } from '../quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
@@ -57,7 +56,7 @@ export function useQuickAudit() {
 
   const { busy, run } = useAction(
     async (call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
-      await orReread(call(), () => load(kind.value))
+      await call()
       showToast(say(doneKey), { done: true })
       await load(kind.value)
       return true

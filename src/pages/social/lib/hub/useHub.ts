@@ -103,7 +103,7 @@ export function useHub() {
         doing.value = 0
       }
     },
-    { failure: '完成模块失败:', unsaid: 'hubPage.failed', reread: reload },
+    { failure: '完成模块失败:', unsaid: 'hubPage.failed' },
   )
 
   const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()

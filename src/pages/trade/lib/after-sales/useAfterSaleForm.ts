@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { isRefusal, reasonOr, whileLoading } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
@@ -87,8 +87,6 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       })
     } catch (error) {
       logger.warn('提交退款申请失败:', error)
-      // Asked for on another phone, or too late by now: then the page says so.
-      if (order.value && isRefusal(error)) void reload()
       return showToast(reasonOr(error, t('refundApplyPage.submitFailedRetry')))
     }
     keptForm.forget()

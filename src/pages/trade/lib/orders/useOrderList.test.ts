@@ -40,12 +40,6 @@ it('keeps the question open when an order could not be cancelled', async () => {
   platform.api({ 'POST /orders/1/cancel': {} })
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])
-
-  // It was done, and only the answer got lost.
-  orders.question.value = { action: 'cancel', orderId: 1 }
-  platform.api({ 'POST /orders/1/cancel': fail(REFUSED.notNow, '订单已经取消'), 'GET /orders': { list: [{ id: 1, status: 5 }] } })
-  await orders.answer()
-  expect(orders.question.value).toBeUndefined()
 })
 
 it('follows the last parcel that came to where it can be reviewed', async () => {

@@ -11,7 +11,6 @@ import { toOrder, type Order } from '@/subjects/orders/order'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
-import { actionsOf } from './order-state'
 
 const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
@@ -81,28 +80,17 @@ export function useOrderList() {
     history.value = []
   }
 
-  /** Where only the answer got lost, there is nothing left to ask. */
-  async function closeIfDone(): Promise<void> {
-    await list.reload()
-    const { orderId, action } = question.value ?? {}
-    const order = list.items.value.find(({ id }) => id === orderId)
-    if (!order || !actionsOf(order).some(([offered]) => offered === action)) question.value = undefined
-  }
-
-  const { busy, run: answer } = useAction(
-    async () => {
-      const { action, orderId } = question.value!
-      await whileLoading(t('orderListPage.processingToast'), async () => {
-        await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
-      })
-      showToast(t('orderListPage.opSuccess'), { done: true })
-      question.value = undefined
-      await list.refresh()
-      // What has come stands among the completed orders now, where it can be reviewed.
-      if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
-    },
-    { reread: closeIfDone },
-  )
+  const { busy, run: answer } = useAction(async () => {
+    const { action, orderId } = question.value!
+    await whileLoading(t('orderListPage.processingToast'), async () => {
+      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+    })
+    showToast(t('orderListPage.opSuccess'), { done: true })
+    question.value = undefined
+    await list.refresh()
+    // What has come stands among the completed orders now, where it can be reviewed.
+    if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
+  })
 
   return { ...list, filter, keyword, counts, history, isSearching, question, busy, choose, search, showAll, forget, answer }
 }

@@ -14,7 +14,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { isRefusal, reasonOr, whileLoading } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
@@ -108,8 +108,6 @@ export function useOrderReview() {
       })
     } catch (error) {
       logger.warn('提交评价失败:', error)
-      // It may have its review by now, which is shown then.
-      if (isRefusal(error)) void reload()
       return showToast(reasonOr(error, t('reviewPage.submitFailed')))
     }
     keptForm.forget()

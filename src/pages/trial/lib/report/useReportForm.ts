@@ -106,8 +106,7 @@ export function useReportForm() {
     } catch (error) {
       logger.error('提交失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFail')))
-      // It may have been handed in elsewhere: then the page says so.
-      return load()
+      return
     }
     keptForm.forget()
     showToast(say('submitSuccessTip'), { done: true })

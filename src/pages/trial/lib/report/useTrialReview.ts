@@ -126,8 +126,7 @@ export function useTrialReview() {
           ))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('toastSubmitFailed')))
-      // It may have been written elsewhere: then the page says so.
-      return target.reload()
+      return
     }
     keptForm.forget()
     showToast(say('toastSubmitSuccess'), { done: true })

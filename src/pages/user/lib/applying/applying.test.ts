@@ -184,24 +184,6 @@ it.each([
   expect(page.problem.value).toBe(problem)
 })
 
-it('takes the form away where the server refuses a work that is no longer waited for', async () => {
-  platform.api({
-    'GET /daren/applications/5': { id: 5, status: 1 },
-    'POST /daren/applications/5/submit': fail(REFUSED.notNow, '已经交过了'),
-  })
-  const page = useWorkForm()
-  await page.open({ id: '5' })
-  page.form.link = 'https://example.com/mine'
-  await page.submit()
-  expect([page.problem.value, page.form.link]).toEqual(['', 'https://example.com/mine'])
-  platform.api({
-    'GET /daren/applications/5': { id: 5, status: 2 },
-    'POST /daren/applications/5/submit': fail(REFUSED.notNow, '已经交过了'),
-  })
-  await page.submit()
-  expect(page.problem.value).toBe('当前状态不可提交作品，请返回查看最新进度')
-})
-
 it('says that applications wait where none is under way, and opens money to a plain yes alone', async () => {
   platform.api({
     'GET /user/profile': { daren_level: 2 },

@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, textOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
@@ -57,17 +57,6 @@ export function useWorkForm() {
     if (pictures.length) form.pictures = pictures
   }
 
-  /** Only an application that waits for its work has a form. */
-  function take(answer: AnnouncementApplicationRecord): void {
-    const knownWork = bodyOf<AnnouncementApplicationRecord>(answer)
-    if (!knownWork.id) problem.value = say('missing')
-    else if (Number(knownWork.status) !== APPLICATION.accepted) problem.value = say('wrongState')
-    else {
-      application.value = knownWork
-      fillIn(knownWork)
-    }
-  }
-
   async function open({ application_id, id: other }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(application_id || other || '', 10) || 0
     await load()
@@ -83,7 +72,13 @@ export function useWorkForm() {
     problem.value = ''
     watchdog.arm()
     try {
-      take(await announcementApi.getMyApplicationDetail(id.value))
+      const knownWork = bodyOf<AnnouncementApplicationRecord>(await announcementApi.getMyApplicationDetail(id.value))
+      if (!knownWork.id) problem.value = say('missing')
+      else if (Number(knownWork.status) !== APPLICATION.accepted) problem.value = say('wrongState')
+      else {
+        application.value = knownWork
+        fillIn(knownWork)
+      }
     } catch (error) {
       hushFailure()
       problem.value = reasonOr(error, say('loadFailed'))
@@ -116,9 +111,6 @@ export function useWorkForm() {
       await announcementApi.submitContent(once(work))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
-      // Handed in on another phone, or too late by now: the form goes then.
-      const answer = isRefusal(error) && (await announcementApi.getMyApplicationDetail(id.value).catch(() => undefined))
-      if (answer) take(answer)
       return
     }
     keptForm.forget()

@@ -19,7 +19,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { openLogin, openPage } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf } from './draft'
 
@@ -112,9 +112,6 @@ export function usePublishing() {
       if (isSent) await announcementApi.submitAudit(id.value)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
-      // An earlier try may have sent it, and only its answer got lost.
-      const answer = id.value && isRefusal(error) && (await announcementApi.getDetail(id.value).catch(() => undefined))
-      if (answer && !canChange(bodyOf<AnnouncementDetail>(answer))) state.value = 'closed'
       return
     }
     showToast(say(isSent ? 'sent' : 'saved'))
