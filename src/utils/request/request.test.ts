@@ -2,11 +2,12 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
-import { getAccessToken, isTokenExpiringSoon, noteRenewedFor, saveSession } from '@/utils/auth'
+import { clearSession, getAccessToken, isTokenExpiringSoon, noteRenewedFor, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { learnOfKeys, requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr, RequestClient, requestClient, takeFailure, whileLoading } from '.'
 import { isForGood } from './failure-words'
+import { isSessionRefused } from './session-recovery'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -171,23 +172,14 @@ describe('a refused session', () => {
     expect([getAccessToken(), platform.calls('reLaunch').length]).toEqual([token, token ? 0 : 1])
   })
 
-  test('stays quiet when asked to, and ends for who shows the answer', async () => {
-    platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401), 'GET /orders': fail(401) })
-    const badge = requestClient.request({ url: '/badge', silent401: true, silentFail: true })
-    await expect(badge).rejects.toMatchObject({ isSilent401: true })
-    expect(getAccessToken()).toBe('old')
-    const orders = requestClient.get('/orders').catch(() => {})
-    await expect(requestClient.get('/badge', {}, true)).rejects.toMatchObject({ isSilent401: true })
-    expect(getAccessToken()).toBe('')
-    // Who may speak still does.
-    await orders
-    expect([toasts().length, platform.calls('reLaunch').length]).toEqual([1, 1])
-  })
-
-  test('that ended without a word says nothing by itself', async () => {
+  test('stays quiet when asked to', async () => {
     platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401) })
-    await requestClient.get('/badge', {}, true).catch(() => {})
-    expect([toasts(), platform.calls('reLaunch'), getAccessToken()]).toEqual([[], [], ''])
+    await expect(requestClient.get('/badge', {}, true)).rejects.toMatchObject({ isSilent401: true })
+    expect([toasts(), platform.calls('reLaunch'), getAccessToken()]).toEqual([[], [], 'old'])
+    // What stands in place of the page offers the login.
+    expect(isSessionRefused()).toBe(true)
+    clearSession()
+    expect(isSessionRefused()).toBe(false)
   })
 
   test.each([

@@ -64,42 +64,32 @@ function logAuthSnapshot(url: string, extra: unknown): void {
   }
 }
 
+let refusedToken = ''
+/** The server won't renew the session, and all that asked was quiet: the member has not heard yet that only a new login helps. */
+export const isSessionRefused = () => !!refusedToken && refusedToken === getRefreshToken()
+
 /** False when only a new login helps. A network that fails meanwhile is the call's own failure. */
 async function renewed(): Promise<boolean> {
-  if (!getRefreshToken()) return false
+  const refreshToken = getRefreshToken()
+  if (!refreshToken) return false
   try {
     await renewSession()
     return true
   } catch (error) {
     logger.warn('[AuthRecovery] refresh token 恢复失败', error)
-    if (error instanceof RenewalRefused) return false
+    if (error instanceof RenewalRefused) {
+      refusedToken = refreshToken
+      return false
+    }
     throw createRequestError(t('request.failedRetry'))
   }
 }
 
-/** The count of ended sessions after one that ended without a word: the first call that may speak still tells of it. */
-let silentEnd = -1
-
-/**
- * Once the server has refused to renew the session, a page that asks quietly would offer another try for ever, and never the login.
- * Reports in the background end nothing, nor does another tab that was quicker to renew.
- */
-async function renewedQuietly({ retryCount, silentFail }: RequestOptions): Promise<boolean> {
-  if (retryCount) return false
-  const refreshToken = getRefreshToken()
-  const isRenewed = await renewed().catch(() => undefined)
-  if (isRenewed === false && !silentFail && refreshToken && refreshToken === getRefreshToken()) {
-    clearSession()
-    silentEnd = getEndedSessions()
-  }
-  return !!isRenewed
-}
-
 export async function recoverSession<T>(options: RequestOptions, { body, session }: Refusal, resend: () => Promise<T>): Promise<T> {
-  const isOver = () => session !== getEndedSessions() && silentEnd !== getEndedSessions()
+  const isOver = () => session !== getEndedSessions()
   if (isPreviewMode() || isOver()) throw createSilent401Error()
   if (options.silent401) {
-    if (await renewedQuietly(options)) return resend()
+    if (!options.retryCount && (await renewed().catch(() => false))) return resend()
     throw createSilent401Error()
   }
 
