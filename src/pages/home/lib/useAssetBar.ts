@@ -1,7 +1,5 @@
 /** The member's eggs on the home page: how many there are, what came today, and what waits to be claimed. */
 import { reactive, ref } from 'vue'
-import { isRefused } from '@/api/codes'
-import { TASK_REFUSED } from '@/api/codes/task'
 import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskStats, type TaskRecord } from '@/api/modules/task'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
@@ -76,15 +74,14 @@ export function useAssetBar(showPopup: ShowPopup) {
         // Ad coins are no eggs.
         if (!isAdTask(record)) sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
-      } catch (error) {
-        // Collected on another phone meanwhile: nothing is left to try again.
-        if (!isRefused(error, TASK_REFUSED.rewardClaimed)) failed += 1
+      } catch {
+        failed += 1
       }
     }
     claiming.value = false
     const missing = failed ? t('homePage.assetClaimFailedToast', { n: failed }) : ''
     if (claimed) showPopup(t('homePage.assetClaimedToast', { n: claimed }), sum, missing)
-    else if (missing) showToast(missing)
+    else showToast(missing)
     await loadAssetBar()
   }
 
