@@ -25,6 +25,7 @@ defineTexts({
 
     eggs: ['蛋', 'Eggs'],
     rate: ['每秒', 'A second'],
+    offline: ['离开时每秒', 'While away'],
     totalLevel: ['设备总级数', 'Levels in all'],
     scoreUnit: ['每个蛋得分', 'Points an egg'],
     tapGainFmt: ['+{eggs}', '+{eggs}'],

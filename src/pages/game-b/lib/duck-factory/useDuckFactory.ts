@@ -13,6 +13,7 @@ import { FACTORY_EQUIPMENT, FACTORY_RULES, type FactoryKind } from './levels'
 import {
   buildFactorySummary,
   createFactoryState,
+  factoryOfflineRate,
   factoryOnlineRate,
   factoryScorePerUnit,
   factoryTotalLevel,
@@ -64,6 +65,7 @@ export function useDuckFactory() {
       total: factoryTotalLevel(state),
       levels: state.equipment_levels,
       online: factoryOnlineRate(state),
+      offline: factoryOfflineRate(state),
       each: factoryScorePerUnit(state),
       isFull: isFactoryFull(state),
     }),
