@@ -10,7 +10,6 @@ import { useRecord } from '@/composables/useRecord'
 import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
 import { playTapCue, playWinCue } from '@/game-kit/sound'
 import { numberOf } from '@/utils/fields'
-import { isRefusal } from '@/utils/request'
 import { logger } from '@/utils/log'
 
 const [SHAKE_MS, OPEN_MS] = [600, 800]
@@ -80,8 +79,6 @@ export function useFortuneBox() {
       playWinCue()
     } catch (error) {
       handleGameStartError(error)
-      // Another phone may have opened the day's boxes.
-      if (isRefusal(error)) void load()
     } finally {
       state.value = ''
     }
