@@ -56,6 +56,7 @@ defineTexts({
     cartTotalEggs: ['{points} 金蛋', '{points} gold eggs'],
     compareEntry: ['对比 {n}', 'Compare {n}'],
     cartTitle: ['购物车，{n} 件', 'Cart: {n}'],
+    cartLeft: ['只剩 {n} 件', 'Only {n} left'],
     drawerEmptyDesc: ['看中的先放进来，一起换', 'Add what you like and get it all at once'],
     goBrowse: ['去逛逛', 'Look around'],
     total: ['合计', 'Total'],

@@ -288,6 +288,7 @@ export interface CartRow {
   sku_id?: number
   sku_key?: string
   sku_name?: string
+  stock?: number
   product: Partial<ProductRecord>
   /** Where the product names none. */
   integral_price?: number

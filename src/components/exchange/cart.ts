@@ -1,6 +1,6 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
 import type { BrandCartRow, CartRow } from '@/api/modules/exchange'
-import { countOf, numberOf, recordOf, rowsOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import { countOf, figureIn, numberOf, recordOf, rowsOf, type Foreign, type PlainRecord } from '@/utils/fields'
 
 export interface CartProduct {
   id?: number
@@ -42,6 +42,7 @@ export const mallItems = (rows?: Foreign<CartRow>[]): ExchangeCartItem[] =>
       id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
       cart_id: row.id as number,
       source: 'integral',
+      stock: figureIn(row, 'stock'),
       product: {
         ...product,
         integral_price: countOf(product.integral_price, row.integral_price),
@@ -57,6 +58,7 @@ export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =
     id: `merchant-${row.cart_id}-${row.sku_key || row.sku_name || row.product_id || index}`,
     cart_id: row.cart_id as number,
     source: 'merchant',
+    stock: figureIn(row, 'stock'),
     product: {
       id: row.product_id as number,
       name: String(row.name || ''),
