@@ -12,7 +12,7 @@ export default {
   已经放进你的优惠券: 'It is among your coupons',
   '留下地址，我们寄给你': "Leave your address and we'll send it",
   今天还能免费再转一次: 'One more free spin today',
-  '这次没转到，下次手气会更好': 'Nothing this time, better luck with the next',
+  下次手气会更好: 'Better luck next time',
   '今天的免费次数用完了，明天再来': 'No free tries left today, come back tomorrow',
   今天的免费次数用完了: 'No free tries left today',
   这个品牌没有转盘: 'This brand has no wheel',

@@ -45,7 +45,7 @@ const TOLD: Record<Draw['type'], string> = {
   coupon: '已经放进你的优惠券',
   physical: '留下地址，我们寄给你',
   free_try: '今天还能免费再转一次',
-  thanks: '这次没转到，下次手气会更好',
+  thanks: '下次手气会更好',
 }
 
 /** Free spins come first, also for whoever offers eggs. */
