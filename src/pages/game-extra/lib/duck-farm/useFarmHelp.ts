@@ -24,13 +24,16 @@ export function useFarmHelp() {
     if (link.value.farm_owner) void open(link.value.farm_owner)
   })
 
+  /** Not every server says afterwards that the duck has had enough. */
+  const fedWords = ref('')
   const { busy, run: help } = useAction(
     async () => {
       if (!getAccessToken()) return openLogin()
       try {
         const { reward = 0 } = bodyOf(await gameApi.helpDuckFarm(link.value))
+        fedWords.value = t('duckFarmPage.fed', { n: reward })
         playCoinCue()
-        showToast(t('duckFarmPage.fed', { n: reward }))
+        showToast(fedWords.value)
         user.getUserProfile().catch(() => {})
       } finally {
         await reload()
@@ -42,7 +45,7 @@ export function useFarmHelp() {
   return {
     isGuest: computed(() => link.value.farm_owner > 0 && link.value.farm_owner !== ownId() && state.value !== 'loading'),
     /** Why the duck can't be fed now. */
-    obstacle: computed(() => record.value?.reason_text ?? ''),
+    obstacle: computed(() => record.value?.reason_text ?? fedWords.value),
     busy,
     help,
     /** A link that is passed on stays that of the first farm. */

@@ -11,7 +11,7 @@ export function usePlayed(phase: Ref<GamePhase>) {
 
   async function read() {
     try {
-      stats.value = (await gameApi.getUserStats({ game_type: 'basketball' })) ?? undefined
+      stats.value = (await gameApi.getUserStats({ game_type: 'basketball' }, { unheard: true })) ?? undefined
     } catch (error) {
       logger.error('加载游戏数据失败:', error)
     }

@@ -37,7 +37,8 @@ export function useBazi() {
   const missing = computed(() => (['gender', 'birthday', 'hour'] as const).filter((field) => !form[field]))
   const canCalculate = computed(() => !missing.value.length)
 
-  const loadStats = () => gameApi.getUserStats({ game_type: 'bazi' }).catch((error: unknown) => logger.error('加载数据失败:', error))
+  const loadStats = () =>
+    gameApi.getUserStats({ game_type: 'bazi' }, { unheard: true }).catch((error: unknown) => logger.error('加载数据失败:', error))
 
   async function calculateBazi() {
     if (!canCalculate.value) return

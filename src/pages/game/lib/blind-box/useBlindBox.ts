@@ -70,10 +70,11 @@ export function useBlindBox() {
       isTold.value = true
       void load()
     } catch (error) {
-      // The server said no: nothing was paid, and the next tap is asked again.
+      // The server said no: nothing was paid, and the next tap is asked again. The eggs may have gone on another phone.
       if (isRefusal(error)) {
         once = requestKeys()
         unanswered = undefined
+        void load()
       }
       throw error
     } finally {

@@ -97,7 +97,7 @@ export function useReunionRelay() {
 
   async function loadRelay() {
     try {
-      const stats = await gameApi.getUserStats({ game_type: GAME })
+      const stats = await gameApi.getUserStats({ game_type: GAME }, { unheard: true })
       if (!stats || !game.isBefore.value) return
       stage.value = countIn(stats, 'round', 'current_round') || 1
       standing.value = {

@@ -61,7 +61,12 @@ export function useScratch(cover: () => void) {
   const { busy: dealing, run: start } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (chances.value <= 0) return showToast(say('noChances'))
-    const dealt = bodyOf(await gameApi.startScratchCard(key ? { idempotency_key: key } : undefined))
+    const answer = await gameApi.startScratchCard(key ? { idempotency_key: key } : undefined).catch((error: unknown) => {
+      // Another phone may have used up the cards.
+      if (isRefusal(error)) void open()
+      throw error
+    })
+    const dealt = bodyOf(answer)
     // Without a card none was used up.
     chances.value = Math.max(0, numberOf(dealt.remaining_count, chances.value - Number(!!dealt.session_id)))
     if (!dealt.session_id) return showToast(say('noChances'))

@@ -58,7 +58,7 @@ export function useTowerDefense() {
     game.notify({ key: `towerDefensePage.${key}`, values })
 
   void gameApi
-    .getUserStats({ game_type: 'tower_defense' })
+    .getUserStats({ game_type: 'tower_defense' }, { unheard: true })
     .then((stats) => void (record.value = countIn(stats, 'high_score', 'highScore')))
     .catch((error: unknown) => logger.error('加载游戏数据失败:', error))
 
