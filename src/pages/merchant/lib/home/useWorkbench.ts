@@ -4,9 +4,8 @@ import { extractList } from '@/api/helpers'
 import { merchantApi, type LowStockProduct, type PendingTask } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { numberOf } from '@/utils/fields'
 import { openPage } from '@/utils/navigation'
-import { readCompany, readStanding } from '../onboarding/open-shop'
+import { hasShop, readCompany, readStanding } from '../onboarding/open-shop'
 import { figuresIn } from './figures'
 
 const SHOWN = 3
@@ -14,7 +13,7 @@ const SHOWN = 3
 /** Not every server has a name for a shop beside that of its company. */
 async function readShop() {
   const { name, company_name, brand_id, ...shop } = await readCompany()
-  const isOpen = !!(name || brand_id) || numberOf((await readStanding()).application_status) === 1
+  const isOpen = hasShop({ name, brand_id }, brand_id ? {} : await readStanding())
   return { ...shop, name: name || company_name, isOpen }
 }
 

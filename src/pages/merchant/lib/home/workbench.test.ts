@@ -22,6 +22,7 @@ it.each([
   // What came of the rest is shown.
   [undefined, 3, fail(500, '', 500), {}],
   ['桥边小面有限公司', undefined, { company_name: '桥边小面有限公司' }, { application_status: 0 }],
+  ['桥边小面', undefined, { name: '桥边小面' }, { application_status: 0 }],
 ])('shows %s with %s orders to whoever has a shop, whatever the server names of it', async (name, orders, info, standing) => {
   platform.api({ [INFO]: info, 'GET /merchant/apply/status': standing })
   const { model } = await openModel(useWorkbench)
