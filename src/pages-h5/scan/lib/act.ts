@@ -1,4 +1,5 @@
 /** What a tap on a page behind a printed code needs: a login first, then words while the server works, and afterwards. */
+import { isRefused, REFUSED } from '@/api/codes'
 import type { VenueCallResult } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -22,7 +23,7 @@ interface Words {
   refused: string
   failed?: string
   log: string
-  /** Reads the page anew after a refusal: what it offers may have ended, or cost something else. */
+  /** Reads the page anew when the price has changed: else the old one is offered, and refused, for ever. */
   reread?: () => Promise<void>
 }
 
@@ -35,7 +36,7 @@ export async function askServer<Data extends object>(
     const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await (busy ? whileLoading(busy, call) : call())) ?? {}
     if (code === 0) return data ?? {}
     showToast(message || msg || refused)
-    await reread?.()
+    if (isRefused({ code }, REFUSED.priceChanged)) await reread?.()
   } catch (error) {
     logger.error(log, error)
     if (!isAlreadyTold(error)) showToast(failed)

@@ -56,10 +56,13 @@ it('asks nothing of the server when all is gone, or for a visitor', async () => 
   expect([orders(), platform.calls('showModal').length]).toEqual([[], 1])
 })
 
-it('shows what it costs now, when the server says that the price has changed', async () => {
+it.each([
+  ['what it costs now, when the price has changed', 50010, 300],
+  ['the same as before, when it is refused for another reason', 50003, 200],
+])('shows %s', async (_, code, eggs) => {
   const page = await claim({ integral: 200 }, () => {
     platform.api({ 'GET /h5/scan/device': { code: 0, data: { device: { id: 3 }, goods_list: [{ id: 4, integral: 300, stock: 1 }] } } })
-    return { code: 50010, msg: '价格刚刚变了' }
+    return { code, msg: '没领到' }
   })
-  expect([page.goods.value[0]!.eggs, opened()]).toEqual([300, []])
+  expect([page.goods.value[0]!.eggs, opened()]).toEqual([eggs, []])
 })
