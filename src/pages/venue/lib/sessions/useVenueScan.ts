@@ -27,6 +27,9 @@ function readGiven(data = ''): VenueScanInfo | undefined {
   }
 }
 
+/** An answer of its own that says no has a number, whichever it is. */
+const wasAnswered = (error: unknown) => isRefusal(error) || Number((error as { code?: unknown } | null)?.code) > 0
+
 /** `refusal` is what the server said in place of telling about the venue. */
 type ScannedVenue = VenueScanInfo & { refusal?: string }
 
@@ -45,9 +48,7 @@ export function useVenueScan() {
       // A status alone may mean that this server never tells of its venues.
       const wasSaid = (bizCode ?? code ?? '') !== ''
       if (wasSaid && isRefused(error, REFUSED.notThere) && !givenInfo.value) return undefined
-      // An answer of its own that says no has a number, whichever it is.
-      const wasAnswered = isRefusal(error) || Number(code) > 0
-      if (!wasAnswered) throw error
+      if (!wasAnswered(error)) throw error
       // The member can still try to begin: then the server decides.
       return { ...(givenInfo.value ?? scanInfoOf({})), refusal: reasonOr(error, '') }
     }
@@ -76,8 +77,8 @@ export function useVenueScan() {
       await leave(() => (order_id ? openSession(order_id) : openPage('/pages/venue/orders', { replace: true })), 1500)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
-      // Somebody else may sit there by now, or the clock runs and only the answer got lost.
-      await reload()
+      // The clock may run, and only the answer got lost.
+      if (!wasAnswered(error)) await reload()
     }
   })
 

@@ -109,11 +109,7 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
       // Nobody knows whether it got there: asked again, the server tells.
       const { bizCode, statusCode } = error as { bizCode?: unknown; statusCode?: unknown }
       const wasHeard = bizCode !== undefined || Math.floor(numberOf(statusCode) / 100) === 4
-      if (!wasHeard) {
-        // Nobody types it twice.
-        if (source === 'manual') Object.assign(manual, { isShown: true, text: code })
-        return showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
-      }
+      if (!wasHeard) return showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
       const message = reasonOr(error, '')
       settle(code, { state: stateOfRefusal(message), message })
     }
