@@ -70,11 +70,10 @@ export function useBlindBox() {
       isTold.value = true
       void load()
     } catch (error) {
-      // The server said no: nothing was paid, and the next tap is asked again. The eggs may have gone on another phone.
+      // The server said no: nothing was paid, and the next tap is asked again.
       if (isRefusal(error)) {
         once = requestKeys()
         unanswered = undefined
-        void load()
       }
       throw error
     } finally {
