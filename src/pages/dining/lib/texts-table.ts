@@ -11,7 +11,6 @@ defineTexts({
     welcomeSub: ['100 金蛋等于 1 元，堂食消费后还能继续返蛋。', '100 gold eggs are worth ¥1, and your meal brings more.'],
     scanTitle: ['扫码专属福利', 'For whoever scans'],
     scanSub: ['先看看有什么，登录后领取，自动入券包', 'Have a look first. Log in, and they are yours'],
-    scanSubMember: ['点一下“领取”，就是你的', 'Tap "Collect", and they are yours'],
     benefitEmpty: ['商家暂未配置扫码福利', 'Nothing to collect here yet'],
     cpGiftCond: ['到店堂食可用 · 每桌限 1 份', 'For guests who eat here · one for each table'],
     claim: ['领取', 'Collect'],
