@@ -170,7 +170,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   }
 
   function saveSettings() {
-    writeStorageSafe(SETTINGS_KEY, JSON.stringify(settings))
+    if (!writeStorageSafe(SETTINGS_KEY, JSON.stringify(settings))) logger.error('保存个性化设置失败:', SETTINGS_KEY)
   }
 
   function initSystemTheme() {
