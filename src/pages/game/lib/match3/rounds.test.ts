@@ -59,4 +59,8 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   expect(match.reached.value).toBe(2)
   await match.next()
   expect([match.level.value, match.moves.value, match.tally.score]).toEqual([2, 30, 0])
+  // The server still tells the old score.
+  const { value: teamScore } = match.teamScore
+  await match.readTeam()
+  expect(match.teamScore.value).toBe(teamScore)
 })

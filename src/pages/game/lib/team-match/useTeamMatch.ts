@@ -68,9 +68,10 @@ export function useTeamMatch() {
     },
   })
 
-  /** A level that was won counts at once, also where the server adds it up later. */
+  /** A level that was won counts at once and for good, also where the server adds it up later or never. */
   async function readTeam() {
-    const least = hasWon.value && ['credited', 'settled'].includes(reward.value.rewardState) ? teamBefore + gainOf(tally.score) : 0
+    const hasCounted = hasWon.value && ['credited', 'settled'].includes(reward.value.rewardState)
+    const least = teamBefore + (hasCounted ? gainOf(tally.score) : 0)
     let toldScore = teamScore.value
     try {
       toldScore = (await gameApi.getUserStats())?.teamScore ?? toldScore
