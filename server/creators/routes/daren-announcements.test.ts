@@ -22,6 +22,12 @@ it('names a brand that stays unnamed nowhere, and finds nothing of it by the bra
   }
 })
 
+it('finds announcements by the words that readers of English see', async () => {
+  expect((await server.visitor.get('/daren/announcements?keyword=Postcard')).list).toMatchObject([
+    { title: '给老朋友寄一张明信片，写写它' },
+  ])
+})
+
 it('shows what is not published to its writer alone, who may go on with it', async () => {
   const [writer, other] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   expect(await writer.get(`/daren/announcements/${DRAFT}`)).toMatchObject({

@@ -8,6 +8,7 @@ import { writersView } from '../daren-writers'
 import { schoolById } from '../../campus/partner'
 import { studentOf } from '../../campus/students'
 import { answers, defineFamily, listPage, type Call } from '../../family'
+import { FOUND, idsWith } from '../../shared/find-words'
 
 const TYPES: Record<string, number> = { grass: 1, sales: 2, review: 3, visit: 5 }
 
@@ -25,7 +26,7 @@ const LISTED = `SELECT a.* FROM daren_announcement a LEFT JOIN brand b ON b.id =
   WHERE (a.published_at IS NOT NULL OR a.writer_id = :memberId) AND :type IN (0, a.announcement_type)
     AND (:brandId = 0 OR b.id = :brandId) AND (:mine = 0 OR a.writer_id = :memberId)
     AND (a.school_scope = 0 OR a.writer_id = :memberId OR EXISTS (SELECT 1 FROM json_each(a.school_ids) WHERE value = :schoolId))
-    AND (instr(lower(a.title || ' ' || a.description), :keyword) OR (a.brand_hidden = 0 AND instr(lower(COALESCE(b.name, a.brand_name)), :keyword)))
+    AND (:keyword = '' OR a.id ${FOUND} OR (a.brand_hidden = 0 AND instr(lower(COALESCE(b.name, a.brand_name)), :keyword)))
   ORDER BY a.published_at IS NOT NULL,
     a.status <> ${ANNOUNCEMENT.recruiting} OR COALESCE(a.deadline_at <= :now, 0) OR (a.total_quota > 0 AND a.taken_count >= a.total_quota),
     COALESCE(a.published_at, a.updated_at) DESC, a.id`
@@ -65,6 +66,7 @@ export default defineFamily({
     'GET /daren/announcements': answers<typeof announcementApi.getList>((call) => {
       const { db, visitorId, input, now } = call
       const [mine, recordOf] = [input.integer('mine', 0, 0, 1), recordsFor(call)]
+      const keyword = input.text('keyword', '', 60).toLowerCase()
       return listPage(
         db,
         LISTED,
@@ -74,7 +76,8 @@ export default defineFamily({
           type: input.has('type') ? (input.pick('type', TYPES) ?? -1) : 0,
           brandId: input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0),
           mine,
-          keyword: input.text('keyword', '', 60).toLowerCase(),
+          keyword,
+          found: keyword ? idsWith(db, keyword, 'daren_announcement', ['title', 'description']) : '[]',
           now,
         },
         input.page(20),

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { speak } from '@tests/language'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { statusOf, typeOf } from './listed'
+import { isFound, statusOf, typeOf } from './listed'
 import { standingOf, linesOf } from './standing'
 import { useAnnouncementDetail } from './useAnnouncementDetail'
 
@@ -44,6 +45,19 @@ it('names kinds and states, also those of tomorrow', () => {
       { status: '火热' },
     ].map((each) => statusOf({ id: 1, ...each }).name),
   ).toEqual(['草稿', '名额已满', '招募中 · 可接单', '已截止', '招募中', '火热'])
+})
+
+it('keeps of a search what holds its words, and what is shown in English though it was found in Chinese', async () => {
+  const listed = [{ title: '拍一杯 Latte' }, { title: '写写红茶', brand_name: '拿铁铺' }, { title: 'Film a latte' }]
+  const found = (word: string) => listed.map((each) => isFound({ id: 1, ...each }, word))
+  expect([found('latte'), found('拿铁')]).toEqual([
+    [true, false, true],
+    [false, true, false],
+  ])
+  await speak('en-US')
+  const inEnglish = found('拿铁')
+  await speak('zh-CN')
+  expect(inEnglish).toEqual([false, true, true])
 })
 
 it('leaves what is being read, and says that it is gone', async () => {

@@ -1,8 +1,9 @@
 /** What a row of the list says about an announcement. */
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { normalizeAnnouncement, parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
+import { hasChinese } from '@/utils/chinese'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
-import { t, textsOf, type TextKeys } from '@/utils/i18n'
+import { CHINESE, getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
 import { serverNow } from '@/utils/server-time'
 
@@ -76,6 +77,13 @@ export function rewardOf({ reward_display, reward_image, reward_video, reward_in
   const inMoney = amounts.flatMap(([form, yuan]) => (yuan > 0 ? `${t(`announcementPart.${form}`)} ${groupedYuan(yuan)}` : []))
   if (inMoney.length) return inMoney.join(' · ')
   return numberOf(reward_integral) > 0 ? say('eggs', { n: reward_integral }) : say('rewardOpen')
+}
+
+/** Not every server knows the search. Ours finds the Chinese words also of what it then sends in English. */
+export function isFound(announcement: AnnouncementRecord, word: string): boolean {
+  const { title, description, brandName } = normalizeAnnouncement(announcement)
+  const isTranslated = getLocale() !== CHINESE && !hasChinese(title)
+  return isTranslated || [title, description, brandName].some((text) => text.toLowerCase().includes(word.toLowerCase()))
 }
 
 const isTold = (figure: unknown) => (figure ?? '') !== ''
