@@ -89,7 +89,7 @@ defineTexts({
     sampleTime: ['今天 10:30', 'today 10:30'],
     sampleAges: ['18 岁以下|18-25 岁|26-35 岁|36-45 岁|46 岁以上', 'Under 18|18 to 25|26 to 35|36 to 45|46 and over'],
     sampleCities: ['杭州|上海|南京|苏州|其他城市', 'Hangzhou|Shanghai|Nanjing|Suzhou|Other cities'],
-    sampleProvinces: ['广东|北京|上海|浙江|江苏', 'Guangdong|Beijing|Shanghai|Zhejiang|Jiangsu'],
+    sampleProvinces: ['广东|北京|上海|浙江|江苏|其他', 'Guangdong|Beijing|Shanghai|Zhejiang|Jiangsu|Others'],
     sampleTags: [
       '美食探店|咖啡茶饮|城市漫步|周末出游|家居好物|手作|读书|摄影|运动|宠物萌宠',
       'Food finds|Coffee and tea|City walks|Weekend trips|Home finds|Handicraft|Reading|Photography|Sport|Pets',

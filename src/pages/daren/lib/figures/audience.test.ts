@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { growthRate, mainAge, mergeAudience, sampleAudience, sumOf } from './audience'
+import { growthRate, mainAge, mergeAudience, regionShares, sampleAudience, sampleStatistics, sumOf } from './audience'
 
 it('puts what the server knows in the place of samples, and nothing else', () => {
   const samples = sampleAudience()
@@ -24,4 +24,10 @@ it('says how the audience grows and how old most are', () => {
   expect(growthRate(0, 0)).toBe('')
   const band = (label: string, value: number) => ({ label, value })
   expect([mainAge(age), mainAge([band('a', 2), band('b', 9), band('c', 9)]), mainAge([])]).toEqual(['26-35 岁', 'b', ''])
+})
+
+it('says what share of all lives in a region, whatever the weights add up to', () => {
+  const shares = (values: number[]) => regionShares(values.map((value) => ({ name: '', value }))).map(({ value }) => value)
+  expect([shares([580, 220, 120]), shares([0])]).toEqual([[63, 24, 13], [0]])
+  expect(regionShares(sampleStatistics().region)[0]).toEqual({ name: '广东', value: 25 })
 })

@@ -53,6 +53,12 @@ export function mainAge(age: Audience['age']): string {
 
 export const sumOf = (points: { value: number }[]) => points.reduce((sum, { value }) => sum + numberOf(value), 0)
 
+/** Regions come as weights, and show as per cent of them all. */
+export function regionShares(region: Audience['region']): Audience['region'] {
+  const all = sumOf(region) || 1
+  return region.map(({ name, value }) => ({ name, value: Math.round((value / all) * 100) }))
+}
+
 /** In per cent with one decimal; nobody can say how fast nothing grows. */
 export const growthRate = (grown: number, total = 0): string => (total ? ((grown / total) * 100).toFixed(1) : '')
 
@@ -101,7 +107,7 @@ export const sampleStatistics = (): Audience => ({
   ...sampleAudience(),
   gender: { male: 42, female: 58 },
   age: points(['18-24', '25-34', '35-44', '45+'], [35, 40, 18, 7]),
-  region: [25, 18, 15, 12, 10].map((value, i) => ({ name: words('sampleProvinces')[i]!, value })),
+  region: [25, 18, 15, 12, 10, 20].map((value, i) => ({ name: words('sampleProvinces')[i]!, value })),
   weekTrend: points(words('weekdays'), [120, 180, 150, 220, 260, 200, 310]),
   active_fans: [128, 96, 85, 72, 68].map((interactions, i) => ({
     id: -i - 1,
