@@ -65,7 +65,8 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
     async () => {
       const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
       if (answer === undefined) return
-      const proposal = textIn(answer, 'content', 'title', 'data')
+      // What goes straight into the title comes under that name.
+      const proposal = isDirect ? textIn(answer, 'title', 'data', 'content') : textIn(answer, 'content', 'title', 'data')
       if (!proposal) return showToast(say('titleFailed'))
       const title = proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE)
       const isWanted =
