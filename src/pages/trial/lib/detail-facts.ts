@@ -34,3 +34,7 @@ export function slidesOf(record: Foreign<TrialRecord>): string[] {
   const images = (Array.isArray(record.images) ? record.images : []).map((image) => textOf(image)).filter(Boolean)
   return (images.length ? images : [textOf(record.image, record.product_image)]).map(normalizeTrialImageUrl)
 }
+
+/** Where it is applied for, what the platform or a brand offers has one picture. */
+export const offerSlidesOf = (record: Foreign<TrialRecord>): string[] =>
+  slidesOf(isKnownSource(record.source) ? { image: record.image } : record)
