@@ -95,7 +95,7 @@ function help({ tips, services, title }: PrintedBook, number: number): Part[] {
     ['带上什么', tips.bring ?? ''],
     ['下雨怎么办', tips.rain ?? ''],
   ]
-  const near: [string, { name: string; dist_m: number }[]][] = [
+  const near: [string, { name: string; dist_m?: number }[]][] = [
     ['坐一坐', services.rest],
     ['吃点东西', services.eat],
     ['卫生间', services.wc],

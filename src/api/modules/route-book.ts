@@ -21,7 +21,7 @@ export interface ServicePlace {
   id: number
   name: string
   /** To the nearest stop. */
-  dist_m: number
+  dist_m?: number
   kind?: string
   zone_key?: string
   /** In yuan, for one person. */

@@ -31,7 +31,7 @@ const stopOf = (stop: Foreign<RouteBookStop>, index: number): RouteBookStop => (
 const placeOf = (place: Foreign<ServicePlace>): ServicePlace => ({
   id: numberIn(place, 'id'),
   name: textIn(place, 'name'),
-  dist_m: numberIn(place, 'dist_m'),
+  dist_m: figureIn(place, 'dist_m'),
   kind: textIn(place, 'kind'),
   zone_key: textIn(place, 'zone_key'),
   avg_price: numberIfTold(place.avg_price),

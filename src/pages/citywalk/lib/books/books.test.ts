@@ -40,12 +40,24 @@ it('reads what a record holds, in whatever form', () => {
 
 it('reads a book whatever its record lacks, and prints one of which the server says nothing', async () => {
   const stops = [{ name: '断桥', lat: '30.2', lng: '120.1', photos: null }, null]
-  const book = { key: 'a', title: null, stops, services: { eat: null, rest: [{ id: '3', dist_m: '800', reviews: null }] }, social: null }
+  const book = {
+    key: 'a',
+    title: null,
+    stops,
+    services: { eat: null, rest: [{ id: '3', dist_m: '800', reviews: null }, { id: 4 }] },
+    social: null,
+  }
   const read = routeBookOf({ data: book } as never)
   expect(read).toMatchObject({
     guide_key: 'a',
     stops: [{ seq: 1, lat: 30.2, photos: [] }],
-    services: { rest: [{ id: 3, dist_m: 800, reviews: undefined }], eat: [] },
+    services: {
+      rest: [
+        { id: 3, dist_m: 800, reviews: undefined },
+        { id: 4, dist_m: undefined },
+      ],
+      eat: [],
+    },
     gallery: [],
     social: { fav: 0, fav_on: false, comments: [] },
   })

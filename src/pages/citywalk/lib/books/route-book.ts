@@ -39,7 +39,7 @@ export const serviceNote = (service: BookService, { dist_m, kind, avg_price, rev
     service === 'rest' && sayOfBook(kind === 'hotel' ? 'hotel' : 'mall'),
     service === 'eat' && avg_price && sayOfBook('perHead', { price: avg_price }),
     service === 'eat' && reviews && sayOfBook('reviewsN', { n: reviews }),
-    sayOfBook('away', { far: sayDistance(dist_m ?? 0) }),
+    dist_m !== undefined && sayOfBook('away', { far: sayDistance(dist_m) }),
   ]
     .filter(Boolean)
     .join(' · ')
