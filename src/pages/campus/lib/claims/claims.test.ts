@@ -68,7 +68,8 @@ it('begins a task of whose start nobody heard when the student looks again', asy
 
   const { model: begun } = await opened({}, { [START]: fail(50001, '任务已经开始'), [STATUS]: { status: 2 } })
   await begun.look()
-  expect(begun.status.value).toBe(2)
+  // What was refused is not asked for again.
+  expect([sent(START).length, begun.status.value]).toEqual([4, 2])
 })
 
 it('belongs to whom the channel names, and else to whom the task does', async () => {

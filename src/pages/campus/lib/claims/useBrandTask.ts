@@ -9,7 +9,7 @@ import { campusTaskOf } from '@/subjects/campus/records'
 import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { isPassing, isRefusal, reasonOr } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { isForStudents, VERIFY } from '../channel/useSampleClaim'
 import { useChannelRecord } from '../channel/useChannelRecord'
@@ -89,7 +89,13 @@ export function useBrandTask() {
   async function start(): Promise<void> {
     const wantedId = id.value
     if (startedId === wantedId) return
-    await campusTaskApi.start({ task_id: wantedId, ...channel.params() })
+    try {
+      await campusTaskApi.start({ task_id: wantedId, ...channel.params() })
+    } catch (error) {
+      // Asked once more, the server would only say no again.
+      if (isRefusal(error) && !isPassing(error) && !isForStudents(error)) startedId = wantedId
+      throw error
+    }
     startedId = wantedId
   }
 
