@@ -55,6 +55,8 @@ function readCache(): Record<string, RankingCacheEntry> {
 export function useEggRanking() {
   const period = ref<RankingPeriod>('total')
   const mine = ref<MyRank>({})
+  /** To the server one is a visitor once the session has ended, even where the phone has not noticed. */
+  const isStranger = ref(false)
   const lastPage = ref(1)
   let page = 0
 
@@ -69,6 +71,7 @@ export function useEggRanking() {
       list,
       pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination?.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
       mine: { rank: figureIn(body, 'user_rank', 'my_rank'), points: figureIn(body, 'user_total_integral', 'my_points') },
+      isStranger: body.user_id === 0,
       page: next,
     }
   }
@@ -78,6 +81,7 @@ export function useEggRanking() {
     items,
     state,
     total,
+    isGuest,
     refresh,
     loadMore: loadNext,
   } = usePagedList<RankingRow>(load, {
@@ -87,6 +91,7 @@ export function useEggRanking() {
     read: (answer) => {
       const current = answer as Answer
       mine.value = current.mine
+      isStranger.value = current.isStranger
       lastPage.value = current.pagination.last_page
       page = current.page
       return current.list
@@ -143,5 +148,18 @@ export function useEggRanking() {
 
   const podium = computed(() => items.value.slice(0, 3))
   const others = computed(() => items.value.slice(3))
-  return { period, items, podium, others, state, total, mine, open, choose, restoreRankingFromCache, loadRanking }
+  return {
+    period,
+    items,
+    podium,
+    others,
+    state,
+    total,
+    mine,
+    isGuest: computed(() => isGuest.value || isStranger.value),
+    open,
+    choose,
+    restoreRankingFromCache,
+    loadRanking,
+  }
 }
