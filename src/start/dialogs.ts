@@ -3,6 +3,9 @@ import { nextTick, watch } from 'vue'
 import { isLettingGo } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
 // #endif
+// #ifdef APP-PLUS
+import { createBackPressExitHandler } from '@/subjects/share/page'
+// #endif
 import { backCatcher, isPageLeaving, sheets } from '@/utils/sheets'
 
 // #ifndef MP
@@ -111,12 +114,24 @@ uni.addInterceptor('navigateBack', {
 // #endif
 
 // #ifdef APP-PLUS
-/** The phone's own key closes a sheet before any page hears of it; questions are closed by the phone. */
+const pressToLeave = createBackPressExitHandler()
+function isOnTab(): boolean {
+  const [page, above] = getCurrentPages() as { $page?: { meta?: { isTabBar?: boolean } } }[]
+  return !above && !!page?.$page?.meta?.isTabBar
+}
+
+/**
+ * The phone's own key closes a sheet before any page hears of it; questions are closed by the phone. From a tab it leaves the
+ * app, which the framework would ask about in the phone's language, not the app's.
+ */
 uni.addInterceptor('navigateBack', {
   invoke({ from }: { from?: string }) {
-    const close = from === 'backbutton' ? topSheet() : undefined
-    close?.()
-    return !close
+    if (from !== 'backbutton') return true
+    const close = topSheet()
+    if (close) close()
+    else if (!isOnTab()) return true
+    else if (!pressToLeave()) plus.runtime.quit()
+    return false
   },
 })
 // #endif
