@@ -79,15 +79,11 @@ export function findTasks(
     [input.has('task_period'), 't.period = :period'],
     [input.text('task_category', '') === '1' || type === 'platform', 't.brand_id = 0'],
     [input.text('task_category', '') === '2' || type === 'brand', 't.brand_id > 0'],
-    [type === 'high_reward', 't.reward >= 50'],
     [type === 'hot', "t.tags LIKE '%hot%'"],
     [type === 'newbie', "t.tags LIKE '%newbie%'"],
     [type === 'daily' || type === 'weekly', 't.period = :type'],
     [type === 'other', OF_OTHER_KINDS],
-    [
-      type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly', 'other'].includes(type),
-      't.type = :type',
-    ],
+    [type && !['all', 'platform', 'brand', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly', 'other'].includes(type), 't.type = :type'],
     [
       input.text('status', 'all') === 'available',
       'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)',

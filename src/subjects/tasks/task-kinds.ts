@@ -54,4 +54,8 @@ export const TASK_PERIODS: Record<string, TextKey> = {
   monthly: 'taskPage.periodMonthly',
 }
 
+const COMING_AGAIN = ['daily', 'weekly', 'monthly']
+/** How a list of tasks is asked for those of one kind: how often they come is a field of its own. */
+export const kindQuery = (kind: string) => ({ [COMING_AGAIN.includes(kind) ? 'task_period' : 'task_type']: kind })
+
 export const taskTypeName = (type: unknown): string => sayIfKnown(`taskType.${type}`, t('taskType.other'))

@@ -13,7 +13,7 @@ beforeEach(() => saveSession('a.b.c', { id: 1 }))
 it('shows the newest choice, whatever comes late, and paints from what this member saw last', async () => {
   const answers = new Map<string, (rows: object) => void>()
   platform.api({
-    'GET /tasks': ({ data }: { data: { task_type?: string } }) => new Promise((resolve) => answers.set(data.task_type ?? 'all', resolve)),
+    'GET /tasks': ({ data }: { data: { task_type?: string } }) => new Promise((resolve) => answers.set(data.task_type ?? 'brand', resolve)),
   })
   const { tasks, filters, selectTaskFilter, applyTaskFilters } = useTaskList(() => true)
   const slow = selectTaskFilter(2)
@@ -35,6 +35,18 @@ it('shows the newest choice, whatever comes late, and paints from what this memb
   expect(await open()).toEqual(['玩一局'])
   saveSession('a.b.c', { id: 2 })
   expect(await open()).toEqual([])
+})
+
+it.each([
+  ['platform', '/tasks', { task_category: 1 }],
+  ['high_reward', '/home/high-reward-tasks', { limit: 10 }],
+  ['daily', '/tasks', { task_period: 'daily' }],
+  ['game', '/tasks', { task_type: 'game' }],
+])('asks for %s as every server knows it', async (type, path, query) => {
+  const answer = vi.fn(() => [])
+  platform.api({ [`GET ${path}`]: answer })
+  await useTaskList(() => true).chooseType(type)
+  expect(answer).toHaveBeenCalledWith(expect.objectContaining({ data: expect.objectContaining(query) }))
 })
 
 it('tells once that a list did not load, and keeps what it shows', async () => {

@@ -1,8 +1,10 @@
 /** The published tasks. One kind of task is in force at a time, whoever chose it: a chip, the panel or a quick entry. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { extractList, isFullPage } from '@/api/helpers'
+import { homeApi } from '@/api/modules/home'
+import { taskApi, type TaskQuery } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
+import { kindQuery } from '@/subjects/tasks/task-kinds'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { isOneOf } from '@/utils/tables'
@@ -11,8 +13,10 @@ import { keepCached, readCached, TASK_LIST_CACHE_MS, TASK_LIST_CACHE_PREFIX } fr
 import { normalizeTaskCard, type LooseTask, type TaskCard } from './card'
 
 const PAGE_SIZE = 10
+const hasMore = isFullPage(PAGE_SIZE)
 export const ALL = 'all'
 export const FILTERS = [ALL, 'platform', 'brand', 'high_reward'] as const
+const SOURCES: Record<string, TaskQuery> = { [ALL]: {}, platform: { task_category: 1 }, brand: { task_category: 2 } }
 
 export interface TaskFilters {
   type: string
@@ -33,22 +37,24 @@ export function useTaskList(isOn: () => boolean) {
     const [askedType, askedBrand] = [type.value, brand.value]
     try {
       const rows = extractList<LooseTask>(
-        await taskApi.getTaskList({
-          page,
-          per_page: PAGE_SIZE,
-          ...(askedType !== ALL && { task_type: askedType }),
-          ...(askedBrand && { brand_id: askedBrand.id }),
-        }),
+        await (askedType === 'high_reward'
+          ? homeApi.getHomeHighRewardTasks({ page, limit: PAGE_SIZE })
+          : taskApi.getTaskList({
+              page,
+              per_page: PAGE_SIZE,
+              ...(SOURCES[askedType] ?? kindQuery(askedType)),
+              ...(askedBrand && { brand_id: askedBrand.id }),
+            })),
       )
-      const hasMore = rows.length >= PAGE_SIZE
-      if (page === 1 && !askedBrand) keepCached(TASK_LIST_CACHE_PREFIX + askedType, { list: rows, hasMore } satisfies CachedPage)
-      return { list: rows.map((task) => toCard(task)), pagination: { last_page: hasMore ? page + 1 : page } }
+      if (page === 1 && !askedBrand)
+        keepCached(TASK_LIST_CACHE_PREFIX + askedType, { list: rows, hasMore: hasMore(rows) } satisfies CachedPage)
+      return rows.map((task) => toCard(task))
     } catch (error) {
       if (askedType === type.value) showToast(t('taskPage.loadFailed'))
       throw error
     }
   }
-  const tasks = usePagedList<TaskCard>(loadPage)
+  const tasks = usePagedList<TaskCard>(loadPage, { hasMore })
 
   /** `useCache` paints a page that is at most a minute old before the server has answered. */
   async function loadTaskList(useCache = false): Promise<void> {

@@ -10,11 +10,10 @@ import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { doTask } from '@/subjects/tasks/do-task'
-import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
+import { isAutoGrantedTask, kindQuery } from '@/subjects/tasks/task-kinds'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const PAGE_SIZE = 10
-const PERIODS = ['daily', 'weekly', 'monthly']
 const SOURCES: Record<string, number> = { platform: 1, brand: 2 }
 
 export const CHOICES = {
@@ -38,7 +37,7 @@ export type Chooser = keyof typeof CHOICES
 /** The page's route names a category by its number, by how often it comes, or by the kind of task. */
 export function categoryQuery(category: string): PlainRecord {
   if (!category) return {}
-  return { [/^\d+$/.test(category) ? 'category' : PERIODS.includes(category) ? 'task_period' : 'task_type']: category }
+  return /^\d+$/.test(category) ? { category } : kindQuery(category)
 }
 
 export function useTaskBrowser() {

@@ -13,10 +13,9 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { earnedToday, taskOf, type TaskItem } from '@/subjects/tasks/task'
-import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
+import { isAutoGrantedTask, kindQuery } from '@/subjects/tasks/task-kinds'
 
 const PAGE_SIZE = 20
-const PERIODS = ['daily', 'weekly', 'monthly']
 const KEYS = 'taskListViewPage'
 
 export const TYPES: Record<string, TextKey> = {
@@ -105,7 +104,7 @@ export function useTaskListView() {
     return taskApi.getTaskList({
       page,
       per_page: PAGE_SIZE,
-      ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
+      ...(tab.value !== 'all' && kindQuery(tab.value)),
     })
   }
   const { items, state, refresh, reset, loadMore } = useListPage<TaskItem>(loadTaskListView, {
