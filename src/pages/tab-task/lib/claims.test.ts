@@ -139,6 +139,12 @@ it('counts no ad coins as gold eggs', async () => {
   expect([run.result.total, toast().title]).toEqual([0, '广告币已到账'])
 })
 
+it('promises no reward for a streak that has brought them all', async () => {
+  const { claims, page } = await openPage({ 'GET /signin/status': { continuous_days: 30 }, 'POST /signin': { points_earned: 10 } })
+  await claims.signInToday()
+  expect(page.popup).toHaveBeenCalledWith('签到成功', 10, '已连续签到 31 天')
+})
+
 it('signs in, and tells what the next days bring', async () => {
   const { claims, panel, page } = await openPage({ 'POST /signin': { points_earned: 10 } })
   await Promise.all([claims.signInToday(), claims.signInToday()])

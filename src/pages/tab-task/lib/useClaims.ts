@@ -68,7 +68,7 @@ export function useClaims(
       const title = say('signinSuccessTitle')
       const message = textOf(answer.message)
       const bonus = numberIn(answer, 'bonus_points', 'continuous_reward')
-      const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
+      const target = rewards.value.find(({ is_daily, claimed, days }) => !is_daily && !claimed && days >= streak)?.days
       Object.assign(signin, { has_signed_today: true, continuous_days: streak })
       page.coinCue()
       page.popup(
@@ -79,7 +79,9 @@ export function useClaims(
           ? message
           : bonus
             ? t('parts.signedBonus', { n: streak, eggs: bonus })
-            : say('signinSuccessDesc', { days: streak, current: streak, target }),
+            : target
+              ? say('signinSuccessDesc', { days: streak, current: streak, target })
+              : t('parts.signedStreak', { n: streak }),
       )
       await page.reloadWelfare()
     } catch (error) {
