@@ -5,7 +5,7 @@ import { numberIn, numberOf, recordOf, textOf, wordOf, type PlainRecord, type Fo
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { ownTaskOf, taskOf } from '@/subjects/tasks/task'
+import { ownTaskOf, settingsOf, taskOf } from '@/subjects/tasks/task'
 import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, taskTypeName, TASK_PERIODS } from '@/subjects/tasks/task-kinds'
 import { cardStatusOf } from './card-status'
 
@@ -49,7 +49,10 @@ const ROUTE_LABELS: [parts: string[], label: TextKey][] = [
 ]
 
 /** Its settings travel under three names, as a record or as its text. */
-export const configOf = ({ task_config, requirements, config }: LooseTask): PlainRecord => recordOf(task_config ?? requirements ?? config)
+export function configOf(task: LooseTask): PlainRecord {
+  const settings = settingsOf(task)
+  return Object.keys(settings).length ? settings : recordOf(task.config)
+}
 
 function logoOf(address: string): string {
   return /^(?:wxfile|data|blob):/i.test(address) ? address : resolveImageUrl(address.replace(/^(?:\.\.\/)+/, '/').replace(/^\.\//, ''))
