@@ -1,7 +1,7 @@
 /** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import type { Database } from '../family'
-import { yuan } from '@/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { dayText, timeText } from '../time'
@@ -97,7 +97,7 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
             title: order.name,
             image: order.image,
             cost_eggs: order.points,
-            cash: order.cash ? String(yuan(order.cash)) : '',
+            cash: order.cash ? shortAmount(yuan(order.cash)) : '',
             route: `/pages/exchange/detail?id=${order.product_id}`,
           },
         }

@@ -85,7 +85,7 @@ it('runs scenes, and leaves them again', async () => {
   } = await open()
   const chip = (key: string) => sceneChips.value.find((one) => one.key === key)!
   await onSceneChip(chip('eggsOnly'))
-  expect(queries().at(-1)).toMatchObject({ free_cash: 1, sort: 'sales', order: 'desc' })
+  expect(queries().at(-1)).toMatchObject({ free_cash: 1, sort: 'sales_count', order: 'desc' })
   await onSceneChip(AFFORDABLE)
   expect([wishes.affordable, scene.value]).toEqual([true, ''])
   await onSceneChip(chip('under500'))

@@ -35,8 +35,8 @@ const SCENES: SceneChip[] = [
 ]
 
 const PRESETS: ScenePreset[] = [
-  { key: 'under500', filter: { maxPoints: 500, sort: 'sales' } },
-  { key: 'eggsOnly', filter: { cashMode: 'free', sort: 'sales' } },
+  { key: 'under500', filter: { maxPoints: 500, sort: 'sales_count' } },
+  { key: 'eggsOnly', filter: { cashMode: 'free', sort: 'sales_count' } },
   { key: 'member', filter: { memberOnly: true } },
 ]
 
