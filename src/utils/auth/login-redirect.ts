@@ -22,6 +22,9 @@ export function redirectToLoginOnce(): void {
   }, QUIET_TIME)
 }
 
+/** The page that asked is about to go, and shows nothing more. */
+export const isOpeningLogin = () => isRedirecting
+
 /** Opening the login page has closed the overlay already; hiding it again is an error on some hosts. */
 export function takeHideSkip(): boolean {
   const skips = skipsNextHide

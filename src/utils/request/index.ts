@@ -1,6 +1,7 @@
 /** The one road from the app to the application server. */
 import { isRefused, REFUSED } from '@/api/codes'
 import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
+import { isOpeningLogin } from '@/utils/auth/login-redirect'
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
@@ -210,7 +211,9 @@ export class RequestClient {
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These a caller cannot explain.
     const isQuiet = silentFail || (silentBizError && !isAlreadyTold(error))
-    sayFailure(error, { isReading: method.toUpperCase() === 'GET', isQuiet, begun })
+    // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
+    const isReading = method.toUpperCase() === 'GET' && !(error.isSessionOver && isOpeningLogin())
+    sayFailure(error, { isReading, isQuiet, begun })
   }
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */

@@ -153,8 +153,9 @@ describe('a refused session', () => {
     ['by code', fail(401, '请重新登录'), '请重新登录'],
     ['by status', fail(401, '', 401), '请先登录查看数据'],
   ])('twice %s leads to the login page once, for all calls', async (_, refusal, toast) => {
-    platform.api({ ...renews, 'POST /a': refusal, 'POST /b': refusal })
-    await Promise.allSettled([requestClient.post('/a'), requestClient.post('/b')])
+    platform.api({ ...renews, 'GET /a': refusal, 'POST /b': refusal })
+    await Promise.allSettled([requestClient.get('/a'), requestClient.post('/b')])
+    // At once: the page that asked can't say it any more.
     expect([sent('/auth/refresh-token').length, sent('/a').length, sent('/b').length]).toEqual([1, 2, 2])
     expect(platform.calls('reLaunch')).toHaveLength(1)
     expect(toasts()).toEqual([toast])
