@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useQueue } from './useQueue'
 
@@ -32,8 +33,10 @@ it('keeps the number while nothing can be read, and does not claim that there is
   await read(fail(500, ''))
   expect(queue.isUnknown.value).toBe(true)
   await read({ queue_id: 4, queue_no: 'A018', status: 0 })
-  await read(fail(500, ''))
-  expect([queue.isUnknown.value, queue.ticket.value?.queue_no]).toEqual([false, 'A018'])
+  for (const failure of [fail(500, ''), fail(REFUSED.tooOften, '')]) {
+    await read(failure)
+    expect([queue.isUnknown.value, queue.ticket.value?.queue_no]).toEqual([false, 'A018'])
+  }
 })
 
 it('tells of a number that was passed while one was waiting', async () => {

@@ -57,15 +57,13 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     const id = storeId.value
     if (!id || (quiet && !getAccessToken())) return
     const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
+    let isRefused = false
     const answer = await ask({ store_id: id, include_closed: 1 })
       .then(toTicket)
-      // A refusal says that there is none.
-      .catch((error: unknown) => (isRefusal(error) ? toTicket(null) : undefined))
+      .catch((error: unknown) => void (isRefused = isRefusal(error)))
     if (id !== storeId.value) return
-    if (!answer) {
-      isUnknown.value = !ticket.value && !!getAccessToken()
-      return
-    }
+    // A number that is held stays. To whoever has none, a refusal says just that.
+    if (!answer) return void (isUnknown.value = !ticket.value && !isRefused && !!getAccessToken())
     const before = ticket.value
     clear()
     learnReward(answer)
