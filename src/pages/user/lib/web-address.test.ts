@@ -13,6 +13,10 @@ it.each([
   expect(resolveLoginTarget(siteRoot + path)).toBe(siteRoot + target)
 })
 
+it("leaves another site's login as it is", () => {
+  expect(resolveLoginTarget('https://canal.example/login?redirect=/a')).toBe('https://canal.example/login?redirect=/a')
+})
+
 it("gives the session to our site's pages only, before the fragment", () => {
   expect(appendSessionParams(`${siteRoot}/a?x=1#sec`, { token: 'a.b' })).toBe(`${siteRoot}/a?x=1&token=a.b#sec`)
   expect(appendSessionParams(`${siteRoot}/h5web/brand/3`, { token: 'a.b' })).toBe(`${siteRoot}/h5web/brand/3?mp_token=a.b&token=a.b`)

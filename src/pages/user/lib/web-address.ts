@@ -17,8 +17,9 @@ function redirectIn(address: string): string {
   return parseQuery(query).redirect ?? ''
 }
 
-/** The page that a login page would have led to. */
+/** The page that a login page of ours would have led to. Whoever opens another site's login wants to log in there. */
 export function resolveLoginTarget(address: string): string {
+  if (address && !isTrustedAddress(address)) return address
   const redirect = redirectIn(address)
   const origin = parseWebAddress(address)?.origin ?? siteRoot
   if (isSitePath(redirect)) return origin + redirect
