@@ -43,7 +43,7 @@ export function webAddress(address: string, merchantTaskId: unknown, ownPages = 
   return full
 }
 
-async function openOtherProgram(resolution: TaskTargetResolution, address: string) {
+export async function openOtherProgram(resolution: TaskTargetResolution, address: string): Promise<void> {
   try {
     await openMiniProgram(resolution)
   } catch {

@@ -175,3 +175,29 @@ it('asks the server about a store review once the member is back, and says nothi
   await page.loadCompletionTask()
   expect([sent('/4/verify').length, page.message.value]).toEqual([1, ''])
 })
+
+it('has the task of a brand checked as soon as the member is back from it', async () => {
+  platform.api({
+    'GET /tasks/detail/6': { id: 6, title: '加入会员', verify_mode: 'join_membership', brand_id: 13, user_has_task: true },
+    'GET /tasks/6/verify-assets': {},
+    'POST /tasks/6/verify': { verified: false, message: '还没加入' },
+  })
+  const page = useTaskCompletion()
+  await page.loadCompletionTask('6')
+  expect(sent('/6/verify')).toEqual([])
+  await page.openTaskTarget()
+  await page.loadCompletionTask()
+  expect([sent('/6/verify').length, page.message.value, page.verifying.value]).toEqual([1, '', false])
+})
+
+it('offers the name of another program that has no address and does not open here', async () => {
+  platform.api({
+    'GET /tasks/detail/8': { id: 8, title: '逛小程序', user_has_task: true, task_config: { target_appid: 'wx1', target_path: 'pages/a' } },
+    'GET /tasks/8/verify-assets': {},
+  })
+  const page = useTaskCompletion()
+  await page.loadCompletionTask('8')
+  void page.openTaskTarget()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([page.message.value, platform.calls('setClipboardData')]).toMatchObject(['', [{ data: 'wx1:pages/a' }]])
+})

@@ -54,7 +54,7 @@ export function useTaskCompletion() {
       state.value = 'ready'
       stay.resume(id)
       void verifyStay()
-      await checkStoreReview()
+      await checkReturn()
     } catch (error) {
       state.value = task.value ? 'ready' : 'error'
       message.value = reasonOr(error, t('common.loadFailed'))
@@ -73,12 +73,19 @@ export function useTaskCompletion() {
     openPage(pageUrl('/pages/task/review-form', { task_id: id, brand_id: brandId.value }))
   }
 
-  /** The member comes back from there, perhaps without a word: then nothing is wrong. */
-  async function checkStoreReview() {
-    if (!isReviewing) return
+  /** The member comes back from a review or from the brand, perhaps without having done it: then nothing is wrong. */
+  async function checkReturn() {
+    const wasAtBrand =
+      stay.isRunning.value && ['member', 'collect'].includes(facts.kind.value) && task.value?.user_task_status === TASK_STATUS.joined
+    if (verifying.value || !(isReviewing || wasAtBrand)) return
     isReviewing = false
-    const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
-    if (result?.verified) await succeed(result, 'taskCompletePage.verifyPassed')
+    verifying.value = true
+    try {
+      const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
+      if (result?.verified) await succeed(result, 'taskCompletePage.verifyPassed')
+    } finally {
+      verifying.value = false
+    }
   }
 
   /** The words of the check and what it brought; then the next task. The button stays busy until then. */

@@ -6,7 +6,7 @@ import { noticeDialog, showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { siteRoot } from '@/utils/server-address'
-import { openMiniProgram, webAddress } from '../detail/go-do'
+import { openOtherProgram, webAddress } from '../detail/go-do'
 import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
 import { isSigninTask } from '../detail/task-state'
 import type { TaskFacts } from './useTaskFacts'
@@ -32,18 +32,13 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
     openPage(`${address}&from=task&task_id=${id()}`)
   }
 
-  async function offerCopy(title: string, note: string, text: string) {
-    await noticeDialog({ title, note })
-    await copyText(text)
-  }
-
   async function openResolved(resolution: TaskTargetResolution, target: string, address: string) {
-    if (resolution.mode === 'mini_program') {
-      await openMiniProgram(resolution).catch(() => offerCopy(t('taskTarget.programClosed'), t('taskTarget.copyReady'), address))
+    if (resolution.mode === 'mini_program') return openOtherProgram(resolution, address)
+    if (resolution.mode === 'unsupported' || resolution.mode === 'missing') {
+      await noticeDialog({ title: t('taskTarget.notHere'), note: t('taskTarget.noProgram') })
+      await copyText(address || target)
       return
     }
-    if (resolution.mode === 'unsupported' || resolution.mode === 'missing')
-      return offerCopy(t('taskTarget.notHere'), t('taskTarget.noProgram'), address || target)
     if (target.startsWith('/pages/')) return void openPage(target)
     openPage(pageUrl('/pages/user/webview/index', { url: address, external: resolution.external && 1 }))
   }
@@ -69,7 +64,8 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
       merged({ id: id(), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }),
     )
     const target = resolution.url || fallback.value
-    if (!target) {
+    // Another program may be named without an address.
+    if (!target && resolution.mode !== 'mini_program') {
       message.value = t('taskCompletePage.targetNotConfigured')
       return
     }
