@@ -5,8 +5,8 @@ import { fail, platform } from '@tests/platform'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { saveSession } from '@/utils/auth'
 import { taskOf } from '@/subjects/tasks/task'
-import { listStatusOf } from './listed-task'
-import { categoryQuery, useTaskBrowser } from './useTaskBrowser'
+import { listedTask, listStatusOf } from './listed-task'
+import { categoryQuery, inOrder, useTaskBrowser } from './useTaskBrowser'
 import { useTaskCategories, type Filter } from './useTaskCategories'
 import { offerOf, resolvedStatus, useTaskListView } from './useTaskListView'
 
@@ -41,6 +41,21 @@ it.each([
   ['', {}],
 ])('asks for category "%s" by %j', (category, query) => {
   expect(categoryQuery(category)).toEqual(query)
+})
+
+it('puts tasks in order where the server does not', () => {
+  const tasks = [
+    { id: 1, reward: 9, taken_count: 2, end_time: '2026-12-22 11:00:00' },
+    { id: 2, reward: 3, taken_count: 8 },
+    { id: 3, reward: 5, taken_count: 4, end_time: '2026-12-23 12:00:00' },
+  ].map(listedTask)
+  const ids = (sort: string) => inOrder(tasks, sort, NOW).map(({ id }) => id)
+  expect(['latest', 'reward', 'popularity', 'deadline'].map(ids)).toEqual([
+    [1, 2, 3],
+    [3, 2, 1],
+    [2, 3, 1],
+    [3, 2, 1],
+  ])
 })
 
 it('joins a task where it stands, and leaves it as it was when that fails', async () => {

@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { doTask } from '@/subjects/tasks/do-task'
 import { isAutoGrantedTask, kindQuery } from '@/subjects/tasks/task-kinds'
 import { listedTask, type TaskListItem } from './listed-task'
@@ -33,6 +34,21 @@ export const CHOICES = {
   source: { all: 'taskListPage.sourceAll', platform: 'taskListPage.sourcePlatform', brand: 'taskListPage.sourceBrand' },
 } as const
 export type Chooser = keyof typeof CHOICES
+
+const endOf = ({ end_time }: TaskListItem) => parseServerTime(end_time) ?? Number.MAX_SAFE_INTEGER
+/** The least comes first. */
+const ORDERS: Partial<Record<string, (task: TaskListItem) => number>> = {
+  reward: ({ reward_integral }) => -reward_integral,
+  popularity: ({ participants }) => -participants,
+  deadline: endOf,
+}
+/** Not every server knows these orders; one that does has nothing changed. What is over stands last. */
+export function inOrder(tasks: TaskListItem[], sort: string, now = serverNow()): TaskListItem[] {
+  const placeOf = ORDERS[sort]
+  if (!placeOf) return tasks
+  const isOver = (task: TaskListItem) => Number(endOf(task) < now)
+  return [...tasks].sort((one, other) => isOver(one) - isOver(other) || placeOf(one) - placeOf(other))
+}
 
 /** The page's route names a category by its number, by how often it comes, or by the kind of task. */
 export function categoryQuery(category: string): PlainRecord {
@@ -77,6 +93,7 @@ export function useTaskBrowser() {
     },
   )
 
+  const shown = computed(() => inOrder(items.value, chosen.sort))
   /** Where nobody counts them, what is loaded is all there is only at the end. */
   const count = computed(() => open.value ?? (state.value === 'end' || total.value > items.value.length ? total.value : 0))
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
@@ -109,5 +126,5 @@ export function useTaskBrowser() {
   const act = (task: TaskListItem) =>
     task.status === 'available' ? join(task) : task.status === 'claimed' ? doTask(task.id) : openTask(task)
 
-  return { place, keyword, chosen, isJoining, items, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
+  return { place, keyword, chosen, isJoining, items: shown, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }
