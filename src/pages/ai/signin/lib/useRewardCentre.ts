@@ -16,7 +16,8 @@ import { iconOf, readTiers } from './tiers'
 export function useRewardCentre() {
   /** What the server doesn't tell stays unknown. */
   const centre = reactive({ balance: undefined as number | undefined, streak: 0, totalDays: undefined as number | undefined })
-  const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string] })[]>([])
+  /** `isOld`: was claimed before the page was read. */
+  const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string]; isOld: boolean })[]>([])
   const milestones = ref<(SigninRewardTier & { progress: number })[]>([])
   const records = ref<{ date: string; points: number }[]>([])
   const isReady = ref(false)
@@ -37,7 +38,7 @@ export function useRewardCentre() {
       centre.balance = figureIn(rewards, 'total_points', 'available_integral') ?? centre.balance
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
       centre.totalDays = figureIn(rewards, 'total_days')
-      tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))
+      tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon), isOld: !!tier.claimed }))
       // Without rewards for a streak the milestones stand in their place.
       milestones.value = (Array.isArray(rewards.continuous_rewards) ? tiersIn(rewards.milestones) : []).map((milestone) => ({
         ...milestone,

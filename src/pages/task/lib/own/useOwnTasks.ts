@@ -4,7 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { hasOwn, numberOf, type PlainRecord } from '@/utils/fields'
+import { countIn, hasOwn, numberOf, type PlainRecord } from '@/utils/fields'
 import { isClaimable, ownTaskOf, type TaskItem } from '@/subjects/tasks/task'
 import { recordKey } from './own-task'
 
@@ -20,7 +20,10 @@ export type Tab = keyof typeof TABS
 const PAGE_SIZE = 20
 const WAITING_SIZE = 50
 
-const tasksIn = (answer: unknown) => extractList<TaskParticipationRecord>(answer).map(ownTaskOf)
+const tasksIn = (answer: unknown) =>
+  extractList<TaskParticipationRecord>(answer).map((row) =>
+    ownTaskOf({ ...row, reward_integral: countIn(row, 'reward_integral', 'points', 'reward') }),
+  )
 
 export function useOwnTasks() {
   const tab = ref<Tab>('claimed')

@@ -3,7 +3,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
+import { filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { pageIdOf, productOf } from '@/subjects/products/product'
@@ -70,7 +70,19 @@ export function squareTaskCard(record: Foreign<TaskRecord>) {
     from: t(isPlatform ? 'taskSquarePage.typePlatform' : 'taskSquarePage.typeBrand'),
     title: task.title || say('taskFallback'),
     text: task.description || t('taskSquarePage.descFallback'),
-    reward: task.reward_integral || countIn(record, 'integral_price', 'price'),
+    /** A 0 counts: no price stands in for it. */
+    reward: numberIn(
+      record,
+      'points',
+      'points_reward',
+      'reward_integral',
+      'integral_reward',
+      'reward_amount',
+      'integral',
+      'integral_price',
+      'price',
+      'reward',
+    ),
     inAdCoins: isAdTask(task),
     participants: task.participants,
     url: squareTaskUrl(record),

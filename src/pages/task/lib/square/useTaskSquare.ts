@@ -86,6 +86,7 @@ export function useTaskSquare() {
     {
       failure: '[square] hotProducts 加载失败',
       read: (answer) => extractList<ProductRecord>(answer).filter((record) => !isBenefitLike(record)),
+      hasMore: () => false,
     },
   )
 
