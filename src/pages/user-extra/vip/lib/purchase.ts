@@ -16,16 +16,24 @@ export interface LooseRecord extends Partial<VipPurchase> {
   status?: number
 }
 
-/** A purchase under the names that the pages use. `askedPrice`: what the page before knows of it. */
-export const purchaseOf = (record: LooseRecord, askedPrice: { points?: string; cash?: string } = {}) => ({
+/** What the page before knows of a purchase. */
+export interface AskedPurchase {
+  type?: string
+  method?: string
+  points?: string
+  cash?: string
+}
+
+/** A purchase under the names that the pages use. */
+export const purchaseOf = (record: LooseRecord, askedPurchase: AskedPurchase = {}) => ({
   ...record,
   id: record.id || record.record_id || 0,
   order_no: record.order_no || '',
-  vip_type: record.vip_type || record.type || 'month',
+  vip_type: record.vip_type || record.type || askedPurchase.type || 'month',
   vip_days: record.vip_days || 0,
-  points_amount: numberOf(record.points_amount, record.price, record.points, askedPrice.points),
-  cash_amount: numberOf(record.cash_amount, record.cash_price, askedPrice.cash),
-  pay_method: record.pay_method || record.payment_method || 'integral',
+  points_amount: numberOf(record.points_amount, record.price, record.points, askedPurchase.points),
+  cash_amount: numberOf(record.cash_amount, record.cash_price, askedPurchase.cash),
+  pay_method: record.pay_method || record.payment_method || askedPurchase.method || 'integral',
 })
 
 /** What is paid, and the record that tells when it is: where no order is named, both have one number. */

@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/utils/capabilities'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textOf } from '@/utils/fields'
+import { textOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { accountOf } from '@/subjects/eggs/account'
@@ -120,7 +120,8 @@ export function useVipPurchase() {
     let isLeaving = false
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
-      const order = bodyOf(await userApi.buyVip(once({ type, pay_method })))
+      // Not every server repeats what was asked for, and an unpaid order must not pass for one paid in gold eggs.
+      const order = { vip_type: type, pay_method, ...withoutNulls(bodyOf(await userApi.buyVip(once({ type, pay_method })))) }
       // Whoever does not pay now may pay elsewhere: what is bought here after that is another order.
       once = requestKeys()
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))

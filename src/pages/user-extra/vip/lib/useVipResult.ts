@@ -12,7 +12,7 @@ import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
-import { isRefunded, orderIn, purchaseOf, type LooseRecord } from './purchase'
+import { isRefunded, orderIn, purchaseOf, type AskedPurchase, type LooseRecord } from './purchase'
 
 const POLL_INTERVAL = 1500
 const MOST_POLLS = 20
@@ -34,10 +34,10 @@ const startRecord = (): VipRecord => ({
 const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 
 /** The record under the names that the page uses. */
-export function readRecord(record: LooseRecord, askedPrice: { points?: string; cash?: string } = {}): VipRecord {
+export function readRecord(record: LooseRecord, askedPurchase: AskedPurchase = {}): VipRecord {
   const payment_status = Number(record.payment_status ?? record.status ?? record.status_text !== 'pending')
   return {
-    ...purchaseOf(record, askedPrice),
+    ...purchaseOf(record, askedPurchase),
     payment_status,
     status_text: record.status_text || statusText(payment_status),
     created_at: record.created_at || '',
@@ -162,8 +162,7 @@ export function useVipResult() {
   /** Without a purchase of the member there is nothing to congratulate on. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
     askedQuery = query
-    const { type: vip_type, method: pay_method, status: payment_status } = query
-    record.value = readRecord({ vip_type, pay_method, payment_status: Number(payment_status ?? 1) }, query)
+    record.value = readRecord({ payment_status: Number(query.status ?? 1) }, query)
     id = Number(query.record_id || query.id) || 0
     isMissing.value = !id
     if (id) await loadAll()

@@ -119,7 +119,7 @@ it('leads to the purchases when one came without a number, instead of asking to 
 
 it('says nothing of success when the payment was cancelled, or while the server waits for it', async () => {
   platform.api({
-    'POST /user/buy-vip': { record_id: 5, order_id: 5, pay_method: 'wechat' },
+    'POST /user/buy-vip': { record_id: 5, order_id: 5 },
     'POST /payment/create': order,
     'GET /user/vip-records/5': { id: 5, payment_status: 0 },
     'GET /user/profile': { id: 1 },
@@ -139,7 +139,7 @@ it('says nothing of success when the payment was cancelled, or while the server 
   expect(wishes()[0]).not.toEqual(wishes()[1])
   await vi.advanceTimersByTimeAsync(700)
   expect(toasts().at(-1)).toBe('等待付款到账')
-  expect(platform.pages.at(-1)).toMatchObject({ options: { status: '0' } })
+  expect(platform.pages.at(-1)).toMatchObject({ options: { method: 'wechat', status: '0' } })
 })
 
 it('opens nothing after the page was left', async () => {
@@ -207,6 +207,12 @@ it('reads records of any age', () => {
     points_amount: 36000,
     payment_status: 1,
     status_text: 'paid',
+  })
+  // What it leaves out, the page that paid knows: an open order is none in gold eggs.
+  expect(readRecord({ id: 4, payment_status: 0 }, { method: 'wechat', type: 'year' })).toMatchObject({
+    pay_method: 'wechat',
+    vip_type: 'year',
+    status_text: 'pending',
   })
   expect(benefitsOf({ service_level: 4, sign_bonus: 2, free_shipping: 2 })).toEqual([
     { icon: 'chatbubble-filled', name: '客服', note: '' },
