@@ -39,7 +39,7 @@ export type PrivacySwitchRow = (typeof DEFAULT_PRIVACY_SWITCHES)[number]
 
 /** All five rows, each with what was stored for it: after a withdrawal only one is. */
 function readSwitches(): PrivacySwitchRow[] {
-  let stored: { labelKey?: string; enabled?: boolean }[] = []
+  let stored: ReturnType<typeof getPrivacySettings> = []
   try {
     stored = getPrivacySettings()
   } catch {
@@ -47,7 +47,8 @@ function readSwitches(): PrivacySwitchRow[] {
   }
   return DEFAULT_PRIVACY_SWITCHES.map((row) => ({
     ...row,
-    enabled: stored.find((entry) => entry?.labelKey === row.labelKey)?.enabled ?? row.enabled,
+    // An entry without a key is known by its label.
+    enabled: stored.find((entry) => entry?.labelKey === row.labelKey || entry?.label === row.label)?.enabled ?? row.enabled,
   }))
 }
 
