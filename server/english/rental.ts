@@ -5,6 +5,7 @@ export default {
   物品不存在或已下架: 'This item is no longer available',
   租赁成功: "It's yours for now",
   请选择租赁时长: 'Please choose how long',
+  '一次最多 {count} 枚': '{count} at most',
   '已有 {count} 个发布在等待匹配，过几天再来': '{count} of your offers are still waiting. Come back in a few days',
   '已有 {count} 台设备在回收，等它们结算后再提交': '{count} of your devices are on their way. Send more once they are paid for',
   可以出借的金蛋不够: "You don't have that many eggs to lend",

@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { rentalApi, RentalRecord } from '@/api/modules/rental'
 import { formatCount } from '@/utils/gold-eggs'
-import { dailyRateOf, LEAST_OFFER, MOST_OFFER, RENTAL_DURATIONS } from '@/subjects/eggs/rental'
+import { dailyRateOf, LEAST_OFFER, RENTAL_DURATIONS } from '@/subjects/eggs/rental'
 import { balanceOf, book } from '../ledger'
 import { answerOnce } from '../requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
@@ -45,6 +45,7 @@ const recordOf = (rental: Rental): RentalRecord => ({
   ...stateOf(rental),
 })
 
+const MOST_OFFER = 1_000_000
 /** Of one member, at a time. */
 const MOST_OFFERS = 20
 
@@ -153,7 +154,8 @@ export default defineFamily({
     'POST /integral-rentals': answers<typeof rentalApi.createRentalOffer>((call) => {
       const { db, memberId, input, now } = call
       const kind = input.oneOf('type', ['lend', 'borrow'])
-      const points = input.integer('amount', undefined, LEAST_OFFER, MOST_OFFER)
+      const points = input.integer('amount', undefined, LEAST_OFFER)
+      if (points > MOST_OFFER) refuse(REFUSED.overLimit, `一次最多 ${formatCount(MOST_OFFER)} 枚`)
       const duration = input.integer('duration')
       if (!RENTAL_DURATIONS.some(({ days }) => days === duration)) refuse(REFUSED.badRequest, '请选择租赁时长')
       const description = input.text('description', '', 200)

@@ -10,7 +10,6 @@ export const RENTAL_DURATIONS = [
 ] as const
 
 export const LEAST_OFFER = 100
-export const MOST_OFFER = 1_000_000
 
 export const dailyRateOf = (days: number): number => RENTAL_DURATIONS.find((duration) => duration.days === days)?.rate ?? 0.5
 

@@ -60,7 +60,6 @@ defineTexts({
     amountLabel: ['多少金蛋', 'How many eggs'],
     amountPlaceholder: ['填一个数', 'Enter a number'],
     minAmountTip: ['至少 100 金蛋', 'At least 100 gold eggs'],
-    mostAmount: ['一次最多 {n} 枚', '{n} at most'],
     durationLabel: ['多久', 'How long'],
     durationN: ['{n} 天', '{n} days'],
     durationRate: ['日息 {rate}%', '{rate}% a day'],

@@ -8,7 +8,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { parseAmount } from '@/utils/gold-eggs'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { dailyRateOf, interestOf, LEAST_OFFER, MOST_OFFER } from '@/subjects/eggs/rental'
+import { dailyRateOf, interestOf, LEAST_OFFER } from '@/subjects/eggs/rental'
 import { requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
 
@@ -50,10 +50,8 @@ export function useRentalOffer() {
     await leave(() => openPage('/pages/integral/integral-rental/my', { replace: true }), 1500)
   })
 
-  const canPublish = computed(
-    () => eggs.value >= LEAST_OFFER && eggs.value <= MOST_OFFER && form.duration > 0 && form.agreed && !busy.value,
-  )
+  const canPublish = computed(() => eggs.value >= LEAST_OFFER && form.duration > 0 && form.agreed && !busy.value)
   const publish = () => canPublish.value && run()
 
-  return { form, isLending, eggs, rate, interest, busy, canPublish, publish }
+  return { form, isLending, rate, interest, busy, canPublish, publish }
 }

@@ -46,7 +46,8 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
     read: async () =>
       extractList(await exchangeApi.getMyFavorites({ page: 1, limit: NEWEST }))
         .map(toFavoriteProduct)
-        .map((item) => ({ ...item, name: item.title }) as FavoriteItem),
+        // In lists of products `price` is money, among favourites it counts eggs.
+        .map((item) => ({ ...item, name: item.title, price: undefined }) as FavoriteItem),
     all: { url: '/pages/user/favorites-products', words: 'favoritesPage.allProducts' },
     explore: '/pages/tab-exchange/index',
     icon: 'gift',

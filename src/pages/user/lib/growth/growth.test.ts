@@ -67,10 +67,17 @@ it('reads of experience when it came, or what it was for', () => {
   const days = experienceByDay([
     { id: 1, name: '签到', desc: '2026-05-02 09:00' },
     { id: 2, title: '任务', description: '完成任务《去咖啡店打卡》获得经验', amount: null },
+    { id: 3, title: '连续签到', desc: '2026-05-01 起连续签到 7 天' },
   ] as never)
-  expect(days.map(({ date, rows }) => [date, rows[0]!.title, rows[0]!.note, rows[0]!.amount])).toEqual([
-    ['2026-05-02', '签到', '09:00', 0],
-    ['', '任务', '完成任务《去咖啡店打卡》获得经验', 0],
+  expect(days.map(({ date, rows }) => [date, rows.map(({ title, note, amount }) => [title, note, amount])])).toEqual([
+    ['2026-05-02', [['签到', '09:00', 0]]],
+    [
+      '',
+      [
+        ['任务', '完成任务《去咖啡店打卡》获得经验', 0],
+        ['连续签到', '2026-05-01 起连续签到 7 天', 0],
+      ],
+    ],
   ])
 })
 

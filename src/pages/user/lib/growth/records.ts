@@ -48,20 +48,21 @@ export const groupByDay = (logs: GrowthLog[]) =>
     rows: rows.map((row, index) => ({ ...row, isLast: index === rows.length - 1 })),
   }))
 
-const IS_MOMENT = /^\d{4}\D\d{1,2}\D\d{1,2}(?:\s|T|$)/
+/** Nothing but a day and its time: with more words behind it a line is shown whole. */
+const MOMENT = /^(\d{4}\D\d{1,2}\D\d{1,2})(?:[T\s]+(\d{1,2}:\d{2})(?::\d{2}\S*)?)?$/
 
 /** An entry of experience tells its time in the line below its name, or what it was for: then it stands under no day. */
 export const experienceByDay = (entries: ExpEntry[]) =>
   byDay(
     entries.map(({ id, type, name, title, desc, description, amount }) => {
       const line = textOf(desc, description)
-      const isMoment = IS_MOMENT.test(line)
+      const [, date = '', time = ''] = MOMENT.exec(line) ?? []
       return {
         id,
         type: textOf(type),
         title: textOf(name, title),
-        date: isMoment ? line.slice(0, 10) : '',
-        note: isMoment ? line.slice(11, 16) : line,
+        date,
+        note: date ? time : line,
         amount: numberOf(amount),
       }
     }),

@@ -8,9 +8,10 @@ import { resolveImageUrl } from '@/utils/server-address'
 /** What it does not tell is unknown, not 0. */
 export function countsOf(stats?: Partial<InviteStats>) {
   const counts: Foreign<InviteStats> = stats ?? {}
+  const invited = figureIn(counts, 'total_invited')
   return {
-    total: figureIn(counts, 'total', 'total_invited'),
-    registered: figureIn(counts, 'registered', 'total_invited'),
+    total: figureIn(counts, 'total') ?? invited,
+    registered: figureIn(counts, 'registered') ?? invited,
     completed: figureIn(counts, 'completed'),
     pending: figureIn(counts, 'pending'),
   }

@@ -29,6 +29,7 @@ it('puts friends under the letter of their name', () => {
 
 it('reads invitations as older servers write them', () => {
   expect(countsOf({ total_invited: 5, pending: 'many' } as never)).toEqual({ total: 5, registered: 5, completed: undefined, pending: 0 })
+  expect(countsOf({ total_invited: 5, registered: 0 })).toMatchObject({ total: 5, registered: 0 })
   expect(friendOf({ invited_at: '2026-05-20 10:00:00', statusText: '' })).toMatchObject({
     name: '微信用户',
     day: unbroken('5 月 20 日'),

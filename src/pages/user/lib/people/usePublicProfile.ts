@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
-import { communityApi, type PublicUserProfile } from '@/api/modules/community'
+import { communityApi, type ProfileTopicRecord, type PublicUserProfile } from '@/api/modules/community'
 import { privateChatApi } from '@/api/modules/private-chat'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -11,11 +11,14 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { normalizeTopics } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, rowsOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 
 export const CHAT = '/pages/social/chat/index'
+
+/** The feed runs the lines of a post together; here they stay lines, also in plain words. */
+const withLines = (post: ProfileTopicRecord) => ({ ...post, content: textOf(post.content).replace(/\r?\n/g, '<br>') })
 
 export function usePublicProfile() {
   const { later } = usePageTimers()
@@ -28,7 +31,7 @@ export function usePublicProfile() {
     if (!userId) return undefined
     const answer = await orMissing(communityApi.getUserProfile(userId, { page: 1, limit: 20 }), REFUSED.memberMissing)
     changes.value = {}
-    return answer?.user && { user: answer.user, topics: normalizeTopics(answer.list) }
+    return answer?.user && { user: answer.user, topics: normalizeTopics(rowsOf(answer.list).map(withLines)) }
   })
   const profile = computed(() => record.value && { ...record.value.user, ...changes.value })
   const topics = computed(() => record.value?.topics ?? [])
@@ -61,7 +64,7 @@ export function usePublicProfile() {
     try {
       await (follows ? communityApi.followUser(id) : communityApi.unfollowUser(id))
     } catch (error) {
-      changes.value = { is_followed, followers_count: count }
+      changes.value = { is_followed, followers_count }
       throw error
     }
   })
