@@ -89,8 +89,8 @@ export function useShowcase() {
 
   const category = computed(() => SAMPLE_CATEGORIES.find(({ id }) => id === categoryId.value)!)
   const wall = computed(() => wallOf(shelves.value))
-  /** Nothing is counted that belongs to another kind. */
-  const count = computed(() => (isOthers.value ? 0 : products.value.length))
+  /** Nothing is counted that belongs to another kind. A server without shelves sends the same products for each. */
+  const count = computed(() => (isOthers.value || !shelves.value.length ? 0 : products.value.length))
   return {
     loading,
     category,
