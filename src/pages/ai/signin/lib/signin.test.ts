@@ -101,6 +101,10 @@ it('takes a refusal that says "signed already" for what it is, and pays nothing 
   expect([page.base, page.balance, records.value[0]?.points, rules.value.length]).toEqual([50, 100, 0, 4])
   await signIn()
   expect([page.signed, page.streak, page.balance]).toEqual([true, 2, 100])
+  // A new day has begun.
+  platform.api({ 'POST /signin': { points_earned: 50 } })
+  await signIn()
+  expect([page.signed, page.streak, page.balance]).toEqual([true, 3, 150])
 })
 
 it('offers no more days than the limit and the eggs allow', async () => {

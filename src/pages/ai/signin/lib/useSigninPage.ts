@@ -155,8 +155,8 @@ export function useSigninPage() {
     }
   }
 
+  /** Also once one has signed in: who stays on the page until midnight signs in for the new day. */
   const { busy: isSigning, run: signIn } = useAction(async () => {
-    if (page.signed) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
       const result = bodyOf(await signinApi.signIn({})) as {
