@@ -85,7 +85,7 @@ const TASK_PICTURES: [types: string, thing: Thing, ground: Ground][] = [
   ['profile realname', 'identification-card', 'sky'],
   ['login newbie register', 'waving-hand', 'sand'],
   ['ad video watch_ad', 'clapper-board', 'plum'],
-  ['exchange order purchase', 'wrapped-gift', 'clay'],
+  ['exchange order purchase trial', 'wrapped-gift', 'clay'],
   ['walk citywalk steps', 'hiking-boot', 'moss'],
 ]
 const byType = new Map(

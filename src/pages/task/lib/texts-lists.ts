@@ -186,6 +186,7 @@ defineTexts({
     avgTime: ['平均用时', 'Average time'],
     avgTimeFallback: ['还没有', 'None yet'],
     rankingTitle: ['谁赚得最多', 'Who earned the most'],
+    rankingNone: ['还没有人上榜', 'Nobody is on the list yet'],
     defaultUser: ['用户 {n}', 'Member {n}'],
     pointsValue: ['{n} 金蛋', '{n} gold eggs'],
     sharePromo: ['我完成了 {n} 个任务', 'I did {n} {n:task|tasks}'],

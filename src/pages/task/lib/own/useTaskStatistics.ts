@@ -43,7 +43,7 @@ export function useTaskStatistics() {
     categoryStats: undefined as TaskAnalytics['category_stats'] | undefined,
     pointsStats: undefined as TaskAnalytics['points_stats'] | undefined,
     details: {} as Partial<TaskAnalytics['details']>,
-    leaderboard: [] as TaskAnalytics['leaderboard'],
+    leaderboard: undefined as TaskAnalytics['leaderboard'] | undefined,
   })
   let shownPeriod = period.value
   let loads = 0
