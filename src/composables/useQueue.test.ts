@@ -58,9 +58,11 @@ it('tells of a number that was passed while one was waiting', async () => {
 it('remembers what a number brings where the store names it but once', async () => {
   saveSession('a.b.c', { id: 7 })
   const queue = useQueue(ref(1))
+  const rewards: unknown[] = []
   for (const answer of [{ queue_no: 'A018', reward: 200 }, { queue_no: 'A018', reward: 0 }, {}]) {
     platform.api({ 'GET /store/queue/status': answer })
     await queue.refresh()
+    rewards.push(queue.ticket.value?.reward ?? queue.nextReward.value)
   }
-  expect([queue.ticket.value, queue.nextReward.value]).toEqual([undefined, 200])
+  expect([queue.ticket.value, rewards]).toEqual([undefined, [200, 200, 200]])
 })

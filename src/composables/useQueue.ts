@@ -5,7 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
-import { figureIn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { isRefusal } from '@/utils/request'
 
 /** What is told of a number. One without a status still waits. */
@@ -18,8 +18,8 @@ function toTicket(answer: unknown): QueueTicket {
     status: numberIn(record, 'status'),
     ahead: figureIn(record, 'ahead'),
     estimate: figureIn(record, 'estimate'),
-    // Without it what was named before holds.
-    reward: presentIn(record, 'reward') === undefined ? undefined : numberIn(record, 'reward'),
+    // Without it what was named before holds. So it does after a 0, unless the server also says what became of the eggs.
+    reward: record.checked_in ? figureIn(record, 'reward') : numberIn(record, 'reward') || undefined,
   }
 }
 const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no
