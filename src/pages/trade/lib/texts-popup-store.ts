@@ -83,6 +83,6 @@ defineTexts({
     shareTitle: ['快闪店下单，现场取货', 'Order at a pop-up store and pick up on the spot'],
     sharePromoOrders: ['{n} 笔取货单', '{n} {n:pickup|pickups}'],
     sharePromoItems: ['{n} 件商品等着取', '{n} {n:thing|things} to pick up'],
-    shareNote: ['用金蛋换的', 'Paid with gold eggs'],
+    shareNote: ['凭码就能拿走', 'All it takes is a code'],
   },
 })

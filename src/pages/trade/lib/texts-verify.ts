@@ -94,6 +94,6 @@ defineTexts({
     problem: ['订单没有加载出来', "The order didn't load"],
     shareTitle: ['我的取货码', 'My pickup'],
     sharePromo: ['{n} 件东西在等我', '{n} {n:thing is|things are} waiting for me'],
-    shareNote: ['用金蛋换的', 'Paid with gold eggs'],
+    shareNote: ['凭码就能拿走', 'All it takes is a code'],
   },
 })
