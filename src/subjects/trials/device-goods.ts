@@ -40,3 +40,9 @@ export function toDeviceGoods(record: Foreign<DeviceProductRecord>): DeviceGoods
     record,
   }
 }
+
+/** As a shop at the machine names them: what buyers read comes before the short name. */
+export const toShopGoods = (record: Foreign<DeviceProductRecord>): DeviceGoods => ({
+  ...toDeviceGoods(record),
+  name: textIn(record, 'product_title', 'title', 'name'),
+})

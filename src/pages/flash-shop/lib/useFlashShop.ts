@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { toDeviceGoods } from '@/subjects/trials/device-goods'
+import { toShopGoods } from '@/subjects/trials/device-goods'
 import { openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -51,7 +51,7 @@ export function useFlashShop() {
     const count = product_count || products.length
     return {
       ...shop,
-      goods: products.map(toDeviceGoods),
+      goods: products.map(toShopGoods),
       count,
       title: merchant?.name || store_name || name || '',
       logo: logoOf(merchant?.logo),

@@ -8,7 +8,8 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePagedList } from '@/composables/usePagedList'
 import { useUserStore } from '@/stores/user'
-import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
+import { toShopGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
+import { recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
@@ -47,7 +48,7 @@ export function useDeviceGoods() {
       categories.value = kinds
       return goods ? answer : (products ?? answer)
     },
-    { read: (answer) => extractList<DeviceProductRecord>(answer).map(toDeviceGoods), failure: '加载商品列表失败:' },
+    { read: (answer) => extractList<DeviceProductRecord>(answer).map(toShopGoods), failure: '加载商品列表失败:' },
   )
   watch(list.items, (shown) => shown.forEach((goods) => seen.set(goods.goodsId, goods)))
 
@@ -70,7 +71,11 @@ export function useDeviceGoods() {
 
   async function loadStore(): Promise<void> {
     try {
-      store.value = await orMissing(popupStoreApi.getPopupStore(storeId.value), REFUSED.notThere)
+      const found = await orMissing(popupStoreApi.getPopupStore(storeId.value), REFUSED.notThere)
+      // Some answers tell of the machine alone.
+      const machine = recordOf(found?.device)
+      const name = found?.name || storeName.value || machine.name
+      store.value = found && name ? { ...found, name, address: found.address || machine.address } : undefined
     } catch (error) {
       logger.warn('加载设备信息失败:', error)
     }
