@@ -1,18 +1,23 @@
 /** The member's reviews: where one is written, and what of them is shared. */
 import type { MyReviewItem } from '@/api/modules/collections'
+import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
-export const writeReview = ({ order_id, product_name }: MyReviewItem): void =>
-  void openPage(pageUrl('/pages/trade/order/review', { id: order_id }), {
-    missing: t('myReviewsPage.goReviewToast', { name: product_name }),
-  })
+/** Not every server names its order. */
+export function writeReview({ order_id, product_name }: MyReviewItem): void {
+  const missing = t('myReviewsPage.goReviewToast', { name: product_name })
+  if (order_id) void openPage(pageUrl('/pages/trade/order/review', { id: order_id }), { missing })
+  else showToast(missing)
+}
 
 /** Its own page, with the shop's answer and what it has brought. */
-export const openReview = (review: MyReviewItem): void =>
-  void (review.review_id ? openPage(pageUrl('/pages/trade/order/review-detail', { id: review.review_id })) : writeReview(review))
+export function openReview(review: MyReviewItem): void {
+  if (review.review_id) void openPage(pageUrl('/pages/trade/order/review-detail', { id: review.review_id }))
+  else if (review.status === 'pending') writeReview(review)
+}
 
 /** The first picture there is. */
 export const coverOf = (reviews: MyReviewItem[]): string =>
