@@ -9,8 +9,11 @@ import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { addressIn, factsOf, toOrderView, wentBackFor } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
-export const paidWith = (order: Order): string =>
-  ['', 'wechat', 'integral'].includes(order.payment_method) ? t(`payResultPage.${toOrderView(order).payMethodKey}`) : order.payment_method
+export function paidWith(order: Order): string {
+  if (!['', 'wechat', 'integral'].includes(order.payment_method)) return order.payment_method
+  const { payMethodKey } = toOrderView(order)
+  return payMethodKey ? t(`payResultPage.${payMethodKey}`) : ''
+}
 
 /** Of a parcel that is on its way, or has come. */
 const whereabouts = ({ logistics }: Order) => [logistics?.company, logistics?.latest_status].filter(Boolean).join(' · ')

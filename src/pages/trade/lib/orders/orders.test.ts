@@ -23,7 +23,10 @@ it.each([
     { cash_amount: 12.5, shipping_fee: 3 },
     { goodsCash: 9.5, fulfillmentType: 'express' },
   ],
-  [{ cash_amount: 12.5, shipping_fee: 20 }, { goodsCash: 0 }],
+  [
+    { cash_amount: 12.5, shipping_fee: 20 },
+    { goodsCash: 0, paymentMethod: '' },
+  ],
   [
     { status: 0, cash_amount: 17.5, shipping_fee: 5, coupon_discount: 7.4, expire_at: 'soon' },
     { goodsPrice: 19.9, payBefore: 'soon' },

@@ -6,7 +6,7 @@ import { standOf } from '@/components/order/stand'
 import type { RecordState } from '@/composables/useRecord'
 import { orderStatus, toOrder, type Order } from '@/subjects/orders/order'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
@@ -67,8 +67,12 @@ export const addressIn = (order: Order) => ({
   fullAddress: textOf(order.consignee_address),
 })
 
-const payMethodKey = (points: number, cash: number, method: unknown): 'pmMix' | 'pmPoints' | 'pmWechat' =>
-  points > 0 ? (cash > 0 ? 'pmMix' : 'pmPoints') : method === 'wechat' ? 'pmWechat' : 'pmPoints'
+/** Nothing where money was paid and nobody says how. */
+function payMethodKey(points: number, cash: number, method: unknown): 'pmMix' | 'pmPoints' | 'pmWechat' | undefined {
+  if (points > 0) return cash > 0 ? 'pmMix' : 'pmPoints'
+  if (method === 'wechat') return 'pmWechat'
+  return cash > 0 ? undefined : 'pmPoints'
+}
 
 export function toOrderView(order: Order) {
   const together = isPlainObject(order.paid_together) ? order.paid_together : undefined
@@ -84,7 +88,8 @@ export function toOrderView(order: Order) {
     ...facts,
     // Of an order that nobody paid for in the end, only the eggs had been set aside.
     ...(isOver && points > 0 && record.paid_at === '' && { cashAmount: 0, goodsCash: 0 }),
-    brandId: numberOf(record.brand_id, record.merchant_id),
+    /** Not every server tells of it. */
+    brandId: figureIn(record, 'brand_id', 'merchant_id'),
     status,
     // Without a status it still waits for its money.
     stand: standOf({ ...order, status }),

@@ -29,8 +29,8 @@ const CHANNELS = [
   { id: 'mixed', name: 'payMethodPage.payMixed', icon: 'tune', color: '#4B3FE3', tag: 'payMethodPage.tagRecommended' },
 ] as const
 
-function toBill(order: Order & { price?: unknown }) {
-  const points = order.integral_amount
+function toBill(order: Order & { price?: unknown; points?: unknown }) {
+  const points = countOf(order.points, order.integral_amount)
   const cash = countOf(order.price, order.cash_amount)
   const rate = numberOf(order.point_cash_rate)
   const worth = points * (rate ? 1 / rate : EGG_WORTH)
