@@ -159,7 +159,8 @@ describe('a refused session', () => {
     expect([sent('/auth/refresh-token').length, sent('/a').length, sent('/b').length]).toEqual([1, 2, 2])
     expect(platform.calls('reLaunch')).toHaveLength(1)
     expect(toasts()).toEqual([toast])
-    expect(getAccessToken()).toBe('')
+    // A page that stays offers the login, not another try.
+    expect([getAccessToken(), isSessionRefused()]).toEqual(['', true])
   })
 
   test.each([

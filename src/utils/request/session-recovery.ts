@@ -65,8 +65,15 @@ function logAuthSnapshot(url: string, extra: unknown): void {
 }
 
 let refusedToken = ''
-/** The server won't renew the session, and all that asked was quiet: the member has not heard yet that only a new login helps. */
-export const isSessionRefused = () => !!refusedToken && refusedToken === getRefreshToken()
+let lastEnd = { session: -1, at: 0 }
+const JUST_NOW_MS = 1000
+/**
+ * Only a new login helps what has failed: the server won't renew the session, and all that asked was quiet; or a call has just
+ * ended it, on a page that stays open.
+ */
+export const isSessionRefused = () =>
+  (!!refusedToken && refusedToken === getRefreshToken()) ||
+  (lastEnd.session === getEndedSessions() && Date.now() - lastEnd.at < JUST_NOW_MS)
 
 /** False when only a new login helps. A network that fails meanwhile is the call's own failure. */
 async function renewed(): Promise<boolean> {
@@ -99,6 +106,7 @@ export async function recoverSession<T>(options: RequestOptions, { body, session
   if (isOver()) throw createSilent401Error()
   const wasLoggedIn = !!getAccessToken()
   clearSession()
+  lastEnd = { session: getEndedSessions(), at: Date.now() }
   redirectToLoginOnce()
   if (!body) throw createRequestError(t(wasLoggedIn ? 'request.sessionOver' : 'request.loginFirst'), { isSessionOver: true })
   uni.showToast({ title: body.message || t('request.sessionOverHint'), icon: 'none', duration: 2500 })
