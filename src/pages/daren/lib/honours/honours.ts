@@ -33,6 +33,10 @@ export function badgeIcon({ icon, unlocked }: Badge): string {
 const FRAMES: Record<string, string> = { silver: 'silver', gold: 'gold', diamond: 'diamond', legendary: 'legendary', king: 'legendary' }
 export const frameOf = ({ grade }: CreatorBadge) => (hasOwn(FRAMES, textOf(grade)) ? FRAMES[textOf(grade)]! : 'bronze')
 
+/** How far it is, in per cent; some servers send its figures alone. */
+export const progressIn = ({ progress, current = 0, target = 0 }: CreatorAchievement): number =>
+  progress ?? (target > 0 ? (100 * current) / target : 0)
+
 export const TABS = ['all', 'unlocked', 'locked', 'badge'] as const
 export type Tab = (typeof TABS)[number]
 

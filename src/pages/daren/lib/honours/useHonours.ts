@@ -11,7 +11,6 @@ import { flagIn, withoutNulls } from '@/utils/fields'
 import { orTurnedAway } from '../turned-away'
 import { badgesOf, type Badge } from './honours'
 
-const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
 const say = textsOf('darenAchievementPage')
 
 export function useHonours() {
@@ -24,7 +23,7 @@ export function useHonours() {
         achievements?: CreatorAchievement[]
         stats?: Partial<AchievementStats>
       }
-      return { list: answer.list ?? answer.achievements ?? [], stats: { ...NO_STATS, ...withoutNulls(answer.stats ?? {}) } }
+      return { list: answer.list ?? answer.achievements ?? [], stats: withoutNulls(answer.stats ?? {}) }
     },
     { failure: '获取成就列表失败:' },
   )
@@ -57,7 +56,7 @@ export function useHonours() {
   })
 
   const list = computed(() => achievements.record.value?.list ?? [])
-  const stats = computed(() => achievements.record.value?.stats ?? NO_STATS)
   const unlocked = computed(() => list.value.filter((achievement) => flagIn(achievement, 'unlocked')).length)
+  const stats = computed<Partial<AchievementStats>>(() => ({ total: unlocked.value, ...achievements.record.value?.stats }))
   return { achievements, badges, list, stats, unlocked, isTurning, toggle }
 }
