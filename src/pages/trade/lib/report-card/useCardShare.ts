@@ -3,7 +3,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, type Ref } from 'vue'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
 import { textsOf } from '@/utils/i18n'
-import { shortAmount, yuanText } from '@/utils/money'
+import { shortAmount } from '@/utils/money'
 import { SHARE_IP_IMAGE } from '@/subjects/share/brand'
 import { setPageShare } from '@/subjects/share/payload'
 
@@ -35,7 +35,7 @@ export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<
     const { sender, user_id } = card.value ?? {}
     // Friends pass it on as what it is: somebody else's.
     if (sender?.nickname && user_id !== me.value) return say('from', { name: sender.nickname })
-    const price = [cash() && yuanText(cash()), points() && say('pointsMeta', { points: points() })].filter(Boolean).join(' + ')
+    const price = [cash() && `¥${shortAmount(cash())}`, points() && say('pointsMeta', { points: points() })].filter(Boolean).join(' + ')
     return price ? say('shareTitleValue', { price }) : say('shareTitle')
   }
 
