@@ -159,7 +159,7 @@ export interface VoteRecord {
   total_votes: number
   comment_count?: number
   /** What this member chose, 0 before that. */
-  my_option_id: number
+  my_option_id: Id
   /** Gold eggs for this member's answer: none for whoever had them with an account that is closed by now. */
   reward: number
 }

@@ -74,4 +74,8 @@ it('marks a card once the vote has arrived, whether newer figures come or not', 
   const sent = platform.requests.length
   await vote(cards.value[0]!, 1)
   expect(platform.requests).toHaveLength(sent)
+
+  // Nor does a list that says nothing of the vote take it back.
+  await refresh()
+  expect(cards.value[0]).toMatchObject({ choice: 0, isAnswered: true })
 })

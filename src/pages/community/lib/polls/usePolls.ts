@@ -2,6 +2,8 @@
 import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { communityApi, type VoteRecord } from '@/api/modules/community'
+import type { Id } from '@/api/types'
+import { currentMember } from '@/components/community/member'
 import { useListPage } from '@/composables/useListPage'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
@@ -25,11 +27,15 @@ const BELONGS: Record<Tab, (card: VoteCard) => boolean> = {
 
 export function usePolls() {
   const tab = ref<Tab>('hot')
+  /** The options chosen here: a list that is read anew need not say them. */
+  const choices = new Map<string, Id>()
+  const keyOf = (id: number) => `${currentMember()} ${id}`
+  const withChoice = (record: VoteRecord) => ({ ...record, my_option_id: record.my_option_id || choices.get(keyOf(record.id)) })
   /** Of a page that belongs to another tab as a whole nothing would show: the list reads on by itself. */
   const { items: cards, ...list } = useListPage<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
     read: (answer) =>
       extractList<VoteRecord>(answer)
-        .map((record) => voteCard(record, tab.value === 'joined'))
+        .map((record) => voteCard(withChoice(record), tab.value === 'joined'))
         .filter(BELONGS[tab.value]),
   })
 
@@ -58,6 +64,7 @@ export function usePolls() {
     } catch (error) {
       return showToast(reasonOr(error, t('votePage.voteFailed')))
     }
+    choices.set(keyOf(id), options[place]!.id)
     mark(id, place, bodyOf(answer))
     showToast(reward ? t('votePage.voteSuccess', { n: reward }) : t('votePage.voted'), { done: true })
     void readAgain(id, place)
