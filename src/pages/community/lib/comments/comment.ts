@@ -39,7 +39,7 @@ function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
     id: record.id,
     userId: numberOf(record.user_id, user.id),
     name:
-      textOf(record.nickname, user.nickname, record.username, record.user_nickname, record.user_name) || t('commentListPage.userDefault'),
+      textOf(record.nickname, user.nickname, record.user_nickname, record.username, record.user_name) || t('commentListPage.userDefault'),
     segs: tokenizeEmoji(textIn(record, 'content', 'text')),
     images: (Array.isArray(record.images) ? record.images : []).map(normalizeCommunityImageUrl),
   }
