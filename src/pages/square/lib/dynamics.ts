@@ -34,7 +34,7 @@ export function buildDynamicSentence(item?: SquareDynamicItem): string {
 export function gathered(items: SquareDynamicItem[]) {
   const rows = new Map<string, ReturnType<typeof dynamicRow> & { times: number }>()
   for (const item of items) {
-    const key = `${item.type} ${item.user?.id ?? ''} ${buildDynamicSentence(item)}`
+    const key = `${item.type} ${item.user?.id ?? item.user?.avatar ?? ''} ${buildDynamicSentence(item)}`
     const earlier = rows.get(key)
     if (earlier) earlier.times++
     else rows.set(key, { ...dynamicRow(item), times: 1 })
