@@ -98,6 +98,7 @@ export function useSquareSearch(later: (delay: number, step: () => unknown) => (
   }
   function chooseSuggestion({ term = '', search_term, type: kind = '' }: Partial<SquareSuggestion>): void {
     search.selectedType = hasOwn(SEARCH_TYPES, kind) ? kind : 'all'
+    search.suggestionsVisible = false
     searchFor(search_term || term.split(' ')[0] || search.keyword)
   }
   function chooseType(kind: string): void {
