@@ -43,11 +43,18 @@ export function figuresOf(sale: SeckillActivity) {
 
 export type SaleStep = 'rush' | 'resume' | 'seeOrder' | 'notStarted' | 'isOver' | 'gone' | 'later'
 
-/** What the member can do with a sale: its button in the list and the one on its page. Where nobody says that it is over, they may try. */
-export function stepIn(sale: Pick<SeckillActivity, 'activity_status' | 'my_order' | 'block_reason'>, isGone: boolean): SaleStep {
+/**
+ * What the member can do with a sale: its button in the list and the one on its page. Where nobody says that it is over, they may try.
+ * So may whoever waited on its page for the beginning: what the server said before no longer counts.
+ */
+export function stepIn(
+  sale: Pick<SeckillActivity, 'activity_status' | 'my_order' | 'block_reason'>,
+  isGone: boolean,
+  isTimeUp = false,
+): SaleStep {
   const { activity_status, my_order, block_reason } = sale
   if (my_order) return my_order.status === ORDER.unpaid ? 'resume' : 'seeOrder'
-  if (activity_status === 'pending') return 'notStarted'
+  if (activity_status === 'pending') return isTimeUp ? 'rush' : 'notStarted'
   if (activity_status && activity_status !== 'ongoing') return 'isOver'
   if (isGone) return 'gone'
   return block_reason ? 'later' : 'rush'

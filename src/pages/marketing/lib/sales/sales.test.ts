@@ -40,6 +40,9 @@ it('fills no bar beyond its end, nor without figures', () => {
 
 it('sells what nobody counts, or says that it is over', () => {
   expect(stepIn({}, figuresOf(prices).isGone)).toBe('rush')
+  // Whoever waited for the beginning can buy at once.
+  const early = { activity_status: 'pending' as const, block_reason: '活动还没有开始' }
+  expect([stepIn(early, false), stepIn(early, false, true)]).toEqual(['notStarted', 'rush'])
   expect([stockLeft({ id: 1 }), stockLeft({ id: 1, stock: 3, sales_count: 5 })]).toEqual([undefined, 0])
 })
 

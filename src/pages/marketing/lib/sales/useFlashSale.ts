@@ -55,6 +55,7 @@ export function useFlashSale() {
     return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
   })
   const clock = computed(() => clockOf(msLeft.value))
+  const isTimeUp = computed(() => !msLeft.value)
 
   function open(query: Record<string, string>): void {
     id = query.id ?? ''
@@ -109,7 +110,8 @@ export function useFlashSale() {
       Object.assign(order, { id: order_id, no: order_no })
       keptUntil.value = expire_at
       fillIn(goesTo)
-      isWriting.value = !(receiver.consignee && receiver.phone && receiver.address)
+      // What somebody typed here they can also correct.
+      isWriting.value ||= !(receiver.consignee && receiver.phone && receiver.address)
       isOrdering.value = true
     } catch (error) {
       logger.error('秒杀抢购失败:', error)
@@ -156,6 +158,7 @@ export function useFlashSale() {
     isLoading,
     figures,
     clock,
+    isTimeUp,
     receiver,
     isOrdering,
     keptUntil,

@@ -96,6 +96,7 @@ export function useGroupBuy() {
     return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
   })
   const clock = computed(() => groupClock(msLeft.value))
+  const isTimeUp = computed(() => !msLeft.value)
   /** A group runs out before its sale does; a complete one waits for nothing. */
   const { msLeft: teamLeft } = useCountdown(() =>
     team.value && membersIn(team.value).missing ? parseServerTime(team.value.expire_time) : undefined,
@@ -202,6 +203,7 @@ export function useGroupBuy() {
     address,
     picker,
     clock,
+    isTimeUp,
     teamClock,
     joining,
     hasSucceeded,
