@@ -13,6 +13,8 @@ export interface CreatorCard {
   card_url: string
   /** Undefined where the server does not count them. */
   fans_count?: number
+  /** The same as lists tell it, where it may be newer than what the creator wrote. */
+  followers?: number
   avatar_url: string
   is_default: boolean
   /** What one piece of work costs, in yuan; 0 where it is not said. */
@@ -35,6 +37,7 @@ export function creatorCardOf(card: Foreign<DarenCard>): CreatorCard {
     platform_name: currentPlatform(platform) === platform ? textOf(card.platform_name) : '',
     card_url: textIn(card, 'card_url', 'url', 'link'),
     fans_count: figureIn(card, 'fans_count', 'followers'),
+    followers: figureIn(card, 'followers', 'fans_count'),
     avatar_url: textIn(card, 'avatar_url', 'avatar'),
     is_default: numberOf(card.is_default) === 1,
     price: numberOf(extra.price, card.price),
