@@ -89,10 +89,12 @@ export function useDeviceHome() {
   const facts = computed(() => {
     const record = device.value
     const notice = marketingText(record?.configuration)
+    const benefits = textIn(record, 'nearby_benefits') || notice
     return {
       name: textIn(record, 'device_name', 'name') || t('deviceHomePage.nameFallback'),
       address: textIn(record, 'device_addr', 'address', 'location') || t('deviceHomePage.placeFallback'),
-      benefits: textIn(record, 'nearby_benefits') || notice,
+      benefits,
+      notice: notice === benefits ? '' : notice,
     }
   })
   const distance = computed(() => {
