@@ -159,6 +159,7 @@ it.each<[order: Parameters<typeof paymentSum>[0], method: PayMethod, eggs: numbe
   [{ amount: 9.9, integral: 100, shipping_fee: 5 }, 'wechat', undefined, ['另用 100 金蛋', '含运费 ¥5']],
   [{ amount: 9.9, integral: 100 }, 'integral', 1090, ['其中 990 金蛋代替 ¥9.90']],
   [{ amount: 9.9 }, 'integral', 990, []],
+  [{ order_no: 'T1' }, 'integral', undefined, []],
   // The eggs of an application were set aside when it was sent.
   [{ amount: 9.9, integral: 100, progress: 'unpaid' }, 'integral', 990, ['申请时已留出 100 金蛋']],
   [{ amount: 9.9, integral: 100, progress: 'pending' }, 'integral', undefined, []],

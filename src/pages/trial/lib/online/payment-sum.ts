@@ -11,7 +11,8 @@ const say = textsOf('trialPaymentPage')
 
 export function paymentSum({ amount, integral = 0, shipping_fee, progress, order_no }: Partial<TrialApplicationRecord>, method: PayMethod) {
   const isPaid = !!progress && progress !== 'unpaid'
-  const inEggs = method === 'integral' && !isPaid
+  /** What nobody has named in money has no price in eggs either. */
+  const inEggs = method === 'integral' && !isPaid && amount !== undefined
   /** Due instead of the money. */
   const eggPrice = Math.ceil(fen(numberOf(amount)) / FEN_PER_EGG)
   /** Due whatever the way. Of an application, or an order, they have been taken already. */
