@@ -8,6 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
+import { hushFailure } from '@/utils/request/failure-words'
 import { readBrandQuery } from './brand-query'
 import { lastPageOf } from './brand-product'
 import { emptyStats, mergeStats, reviewItem, withSummary, type BrandReviewItem } from './reviews'
@@ -48,6 +49,8 @@ export function useBrandReviews() {
       stats.value = mergeStats(stats.value, answer)
       hasStats.value = true
     } catch (error) {
+      // The reviews stand without them.
+      hushFailure()
       logger.warn('品牌口碑加载失败:', error)
     }
   }
