@@ -70,7 +70,7 @@ export function openApplication(application: TrialApplicationRecord): void {
 
 export const titleOf = (application: TrialApplicationRecord): string => {
   const record: Foreign<TrialApplicationRecord> = application
-  return textIn(record, 'product_title', 'title', 'product_name', 'name') || textIn(record.product, 'name', 'title')
+  return textIn(record.product, 'name', 'title') || textIn(record, 'product_title', 'title', 'product_name', 'name')
 }
 
 export const imageOf = (application: TrialApplicationRecord): string =>

@@ -46,7 +46,10 @@ export function useReportView() {
       return
     }
     once = requestKeys()
-    report.value = { ...report.value!, comments: [{ user_name: t('parts.me'), time: '', content }, ...(comments ?? [])] }
+    report.value = {
+      ...report.value!,
+      comments: [{ user_name: t('parts.me'), time: t('trialReportPage.justNow'), content }, ...(comments ?? [])],
+    }
     if (words.value === content) words.value = ''
     showToast(t('trialReportPage.commentSuccess'), { done: true })
   })

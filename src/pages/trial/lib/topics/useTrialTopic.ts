@@ -13,7 +13,7 @@ export function useTrialTopic() {
   const isJoined = ref(false)
   const topicId = ref('')
   /** Posts whose like differs from what the server says. */
-  const turned = shallowRef<ReadonlySet<number>>(new Set())
+  const turned = shallowRef<ReadonlySet<number | TrialTopicPost>>(new Set())
 
   const {
     record: found,
@@ -42,14 +42,16 @@ export function useTrialTopic() {
     showToast(t(`trialTopicDetailPage.${isJoined.value ? 'joinedToast' : 'cancelJoinToast'}`))
   }
 
-  function like({ id }: TrialTopicPost): void {
+  /** Some posts have no number. */
+  const keyOf = (post: TrialTopicPost) => post.id || post
+  function like(post: TrialTopicPost): void {
     const next = new Set(turned.value)
-    if (!next.delete(id)) next.add(id)
+    if (!next.delete(keyOf(post))) next.add(keyOf(post))
     turned.value = next
   }
-  function likesOf({ id, liked, like_count }: TrialTopicPost): { isLiked: boolean; likes: number } {
-    const [wasLiked, likes] = [numberOf(liked) === 1, numberOf(like_count)]
-    if (!turned.value.has(id)) return { isLiked: wasLiked, likes }
+  function likesOf(post: TrialTopicPost): { isLiked: boolean; likes: number } {
+    const [wasLiked, likes] = [numberOf(post.liked) === 1, numberOf(post.like_count)]
+    if (!turned.value.has(keyOf(post))) return { isLiked: wasLiked, likes }
     return { isLiked: !wasLiked, likes: Math.max(0, likes + (wasLiked ? -1 : 1)) }
   }
 
