@@ -24,6 +24,8 @@ export interface Trial {
   shipping: number
   /** Nothing where nobody counts. */
   applied?: number
+  /** The same as charts count it. */
+  ranked?: number
   /** How long one may try it; 0 when nobody says. */
   days: number
   left: number
@@ -86,6 +88,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     reward: numberIn(record, 'reward_integral'),
     shipping: numberIn(record, 'shipping_fee'),
     applied: figureIn(record, 'applied_count', 'apply_count', 'received_count'),
+    ranked: figureIn(record, 'apply_count', 'applied_count', 'received_count'),
     days: numberIn(record, 'trial_days', 'days'),
     left: numberOf(placesLeft),
     isFull: placesLeft !== undefined && numberOf(placesLeft) <= 0,

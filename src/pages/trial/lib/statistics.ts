@@ -14,7 +14,7 @@ const REWARD = 50
 export function sumUp(answer: unknown) {
   const all = extractList<TrialApplicationRecord>(answer)
   // Without its money an application is none yet.
-  const applications = all.filter(({ type, progress }) => (type ?? 'online') === 'online' && progress !== 'unpaid' && progress !== 'ended')
+  const applications = all.filter(({ type, progress }) => type !== 'device' && progress !== 'unpaid' && progress !== 'ended')
   const count = (status: number) => applications.filter((application) => applicationStatus(application) === status).length
   const report_count = applications.filter(isFinished).length
   const steps = all.map((application) => ({ ...nextStep(application), name: titleOf(application), image: imageOf(application) }))

@@ -1,12 +1,12 @@
 /** What can be tried, in a summary and in two lists: by post, and at machines around the member. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, hasMorePages } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
 import { trialApi, type TrialStats } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import type { Foreign } from '@/utils/fields'
+import { countIn, recordOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestLocationPermission } from '@/utils/location'
 import { offerPlaceSettings } from '@/utils/location/place'
@@ -25,6 +25,11 @@ let patience = 5000
 patience = 20_000
 // #endif
 
+/** Some answers count all rows under names of their own. */
+const hasMore = (answer: unknown, page: number) =>
+  hasMorePages(answer, page) ||
+  countIn(recordOf(answer as { total_count?: unknown; count?: unknown }), 'total_count', 'count') > page * PAGE_SIZE
+
 const trialsIn = (answer: unknown): Trial[] => extractList(answer).map(readTrial)
 
 export function useVenueTrials() {
@@ -39,7 +44,7 @@ export function useVenueTrials() {
   const online = usePagedList<Trial>(
     (page) =>
       trialApi.getTrialProducts({ page, page_size: PAGE_SIZE, type: 'online', ...(category.value && { category_id: category.value }) }),
-    { read: trialsIn, keyOf: ({ key }) => key, failure: '加载在线试用商品失败:' },
+    { read: trialsIn, keyOf: ({ key }) => key, hasMore, failure: '加载在线试用商品失败:' },
   )
   const devices = usePagedList<VendingDeviceRecord>(
     async (page) => {
@@ -52,6 +57,7 @@ export function useVenueTrials() {
         extractList<VendingDeviceRecord>(answer)
           .map(toDevice)
           .map((device, index) => ({ ...device, name: device.name || say('deviceName', { n: index + 1 }) })),
+      hasMore,
       failure: '加载附近设备失败:',
     },
   )
