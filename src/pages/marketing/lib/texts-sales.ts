@@ -113,6 +113,7 @@ defineTexts({
     otherGroups: ['也在等人的团', 'Other open groups'],
     noAddress: ['添加收货地址', 'Add an address'],
     noAddressNote: ['成团后寄到这里', 'We send it here once the group is complete'],
+    ownOrder: ['我的订单', 'My order'],
     startTime: ['开始时间', 'Starts'],
     endTime: ['结束时间', 'Ends'],
     about: ['商品介绍', 'About it'],

@@ -151,4 +151,15 @@ it('calls off what was not paid, with a new payment for the next try', async () 
   platform.api({ 'POST /group-buy/order/create': { need_pay: true, order_no: 'G1' } })
   await page.join()
   expect([page.hasSucceeded.value, toasts().at(-1)]).toEqual([false, '参团没有成功，再试一次'])
+
+  // Where the sale counts the members of all groups, none of them stands for it.
+  platform.api({
+    'GET /group-buy/detail/21': {
+      activity: { id: 21, activity_status: 'ongoing', current_members: 3, required_members: 5 },
+      available_teams: [{ id: 4, current_members: 1 }],
+      my_order: { id: 9 },
+    },
+  })
+  await page.reload()
+  expect([page.team.value, page.detail.value]).toMatchObject([undefined, { hasJoined: true, ownOrderNo: 9 }])
 })

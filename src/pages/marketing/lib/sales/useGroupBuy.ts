@@ -44,14 +44,20 @@ function readDetail(answer: GroupBuyDetail | undefined) {
   const { activity, data } = (answer ?? {}) as { activity?: unknown; data?: unknown }
   const found = [activity, data, answer].find((each): each is PlainRecord => isPlainObject(each) && !!each.id) as
     GroupBuyActivity | undefined
-  return (
-    found && {
-      activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
-      teams: rowsOf(answer!.available_teams).map((team) => teamIn(found, team)),
-      myTeam: answer!.my_team?.id ? teamIn(found, answer!.my_team) : undefined,
-      hasJoined: !!(answer!.my_order?.id || answer!.my_team?.id),
-    }
-  )
+  if (!found) return undefined
+  const { available_teams, my_team, my_order } = answer!
+  const teams = rowsOf(available_teams).map((team) => teamIn(found, team))
+  const counted = found.current_members
+  return {
+    activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
+    teams,
+    /** Whose members the sale counts. Where it counts others, it stands for itself. */
+    nextTeam: teams.find(({ current_members }) => numberOf(counted ?? current_members) === numberOf(current_members)),
+    myTeam: my_team?.id ? teamIn(found, my_team) : undefined,
+    hasJoined: !!(my_order?.id || my_team?.id),
+    /** What tells a member of their place where the server names no group. */
+    ownOrderNo: my_order?.id && !my_team?.id ? my_order.order_no || my_order.id : '',
+  }
 }
 
 export function useGroupBuy() {
@@ -88,7 +94,7 @@ export function useGroupBuy() {
 
   const friends = computed(() => detail.value?.teams.find(({ group_no }) => !!group_no && group_no === invited.value))
   /** The member's own, else the one that the next member joins. */
-  const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.teams[0])
+  const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.nextTeam)
   const isFriendsGone = computed(() => !!invited.value && !!detail.value && !detail.value.myTeam && !friends.value)
 
   const { msLeft } = useCountdown(() => {
