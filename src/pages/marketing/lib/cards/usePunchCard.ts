@@ -51,8 +51,11 @@ export function usePunchCard() {
 
   let once = requestKeys()
 
-  async function purchase(): Promise<'purchaseSuccess' | 'confirming' | 'unpaid'> {
-    const { need_pay, pay_params, order_no = '' } = bodyOf(await punchCardApi.purchase(once({ card_id: card.value!.id })))
+  /** Nothing where the server says nothing of the card: the next try is the same wish. */
+  async function purchase(): Promise<'purchaseSuccess' | 'confirming' | 'unpaid' | undefined> {
+    const answer = await punchCardApi.purchase(once({ card_id: card.value!.id }))
+    if (!answer) return undefined
+    const { need_pay, pay_params, order_no = '' } = bodyOf(answer)
     // The next try needs a payment of its own, and may be for a second card.
     once = requestKeys()
     if (!need_pay) return 'purchaseSuccess'
@@ -81,6 +84,7 @@ export function usePunchCard() {
     if (!(await isSure())) return
     try {
       const outcome = await purchase()
+      if (!outcome) return
       showToast(say(outcome), { done: outcome === 'purchaseSuccess' })
       if (outcome === 'unpaid') return
       // Locked until the page has gone: a tap in these seconds would buy again.

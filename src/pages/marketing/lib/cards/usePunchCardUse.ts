@@ -72,7 +72,10 @@ export function usePunchCardUse() {
     if (!id.value || !(amount.value > 0)) return showToast(t('punchCardUsePage.invalidAmount'))
     try {
       const fees = preview.value!
-      const use = bodyOf(await punchCardApi.use(id.value, once({ original_price: amount.value })))
+      const answer = await punchCardApi.use(id.value, once({ original_price: amount.value }))
+      // The till is shown only what the server has counted.
+      if (!answer) return
+      const use = bodyOf(answer)
       now.value = serverNow()
       // A server may only say that it counts: what the till has to know stood on the page.
       done.value = {
