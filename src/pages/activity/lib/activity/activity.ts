@@ -65,6 +65,8 @@ export function activityCard(record: ActivityRecord) {
     startTs: parseServerTime(record.start_time) ?? 0,
     isFull,
     hasJoined: !!record.has_joined,
+    /** Full, and the server says that the member has no place. */
+    isShut: isFull && record.has_joined !== undefined && !record.has_joined,
     status,
     tone: isFull && status === 'ongoing' ? 'is-warn' : TONES[status],
     statusLabel: isFull && status === 'ongoing' ? t('activityPage.quotaFull') : record.time_status_text || t(STATUS_TEXTS[status]),
