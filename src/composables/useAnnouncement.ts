@@ -11,10 +11,15 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { pageQuery } from '@/utils/page-query'
+import { tellChange } from '@/utils/request/changes'
 
 async function load(id: string) {
   const found = await orMissing(announcementApi.getDetail(id), REFUSED.notThere)
-  announcementApi.recordView({ announcement_id: id }).catch((error: unknown) => logger.warn('记录浏览失败:', error))
+  // The list below marks it as read.
+  announcementApi
+    .recordView({ announcement_id: id })
+    .then(tellChange)
+    .catch((error: unknown) => logger.warn('记录浏览失败:', error))
   return found
 }
 

@@ -29,5 +29,14 @@ export interface AnnouncementRecord {
 export const announcementApi = {
   getList: (query?: PageQuery & { type?: string }) => requestClient.get<PagedList<AnnouncementRecord>>('/announcements', query),
   getDetail: (id: Id) => requestClient.get<AnnouncementRecord | undefined>(encodePath`/announcements/${id}`),
-  recordView: (body: { announcement_id: Id }) => requestClient.post<Done>('/announcements/view', body, true, true),
+  /** Nobody waits for it. */
+  recordView: (body: { announcement_id: Id }) =>
+    requestClient.request<Done>({
+      url: '/announcements/view',
+      method: 'POST',
+      data: body,
+      showLoading: false,
+      silent401: true,
+      silentFail: true,
+    }),
 }
