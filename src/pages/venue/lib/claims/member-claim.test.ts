@@ -70,6 +70,13 @@ it('claims once for two taps, and counts up to what was granted', async () => {
   vi.useRealTimers()
 })
 
+it('shows the tasks of a brand that has no home page of its own', async () => {
+  platform.api({ 'GET /brand/detail': { id: 7, name: '一盏茶社' }, 'GET /brand-task/list': { list: [{ id: 5 }] } })
+  const page = useMemberClaim()
+  await page.open(readClaimEntry({ scene: 'mc7' }))
+  expect([page.brand.id, page.tasks.value?.length]).toEqual([7, 1])
+})
+
 it('is logged out without a word when the session has ended, and goes where all eggs are when no brand is named', async () => {
   saveSession('token', {})
   platform.api({ 'GET /consumer/claim/profile': fail(401, '', 401) })

@@ -70,14 +70,17 @@ export function useMemberClaim() {
   /** The page does without what it cannot learn. */
   async function findBrand(): Promise<void> {
     if (brand.id && brand.name) return
+    let detailId = 0
     if (!brand.homepageId && (merchantId || brand.id)) {
       const detail = await brandApi.getDetail({ id: merchantId || brand.id }, true).catch(() => undefined)
-      brand.homepageId = read(bodyOf(detail)).homepageId
+      const found = read(bodyOf(detail))
+      detailId = found.id
+      brand.homepageId = found.homepageId
     }
-    if (!brand.homepageId) return
-    const answer = await brandApi.getBrandHomeDining(brand.homepageId).catch(() => undefined)
+    const answer = brand.homepageId ? await brandApi.getBrandHomeDining(brand.homepageId).catch(() => undefined) : undefined
     const { id } = read(bodyOf<BrandHomeRecord>(answer).brand ?? {})
-    brand.id ||= id
+    // Not every brand has a home page of its own.
+    brand.id ||= id || detailId
   }
 
   function pickMerchant(): void {
