@@ -120,6 +120,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       await pay(answer.pay_params, numberOf(answer.order_id), before)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('closed')))
+      return
     }
     if (!isGone()) await load()
   })
