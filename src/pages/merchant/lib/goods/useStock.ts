@@ -119,10 +119,10 @@ export function useStock() {
         }
       })
       batch = newBatch()
-      showToast(say('adjustedCount', { n: done }), { done: true })
     } catch {
-      showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })
+      return showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })
     }
+    showToast(say('adjustedCount', { n: done }), { done: true })
     await readAgain()
   })
 
