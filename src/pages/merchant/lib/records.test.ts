@@ -14,6 +14,7 @@ it('reads products, tasks and submissions in whichever form they come', () => {
   expect(priced).toMatchObject({ cash_price: 28.5, stock: 0, status: undefined, sales: 0 })
   expect(ownGoods({ points_price: 300, price: 39 })).toMatchObject({ points_price: 300, cash_price: undefined })
   expect(ownGoods({ price: '10-20' as never }).cash_price).toBe('10-20')
+  expect(ownGoods({ sales: 0, sales_count: 24 })).toMatchObject({ sales: 0, sales_count: 24 })
   const images = ['/uploads/a.png', { url: '/uploads/b.png', icon: 'cup' }, { icon: 'gift' }, { icon: 'star' }]
   expect([...shownPictures(images).values()]).toEqual(images)
   const states = ['paused', 1, '3', 4, 0, undefined].map((status) => ownTask({ status: status as never }).status)

@@ -22,13 +22,13 @@ export function ownGoods(record: Foreign<MerchantProduct>): MerchantProduct {
   const figures = Object.fromEntries(FIGURES.map((name) => [name, isTold(record[name]) ? numberOf(record[name]) : undefined]))
   // Without a price of its own kind, the one price is money.
   const isPlain = figures.points_price === undefined && figures.cash_price === undefined && isTold(price)
-  const sold = numberOf(sales, sales_count)
   return {
     ...record,
     ...figures,
     ...(isPlain && { cash_price: isRange(price) ? price : numberOf(price) }),
-    sales: sold,
-    sales_count: sold,
+    // Each page shows its own of the two; many servers send but one.
+    sales: numberOf(sales, sales_count),
+    sales_count: numberOf(sales_count, sales),
   } as MerchantProduct
 }
 
