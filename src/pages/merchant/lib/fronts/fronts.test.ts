@@ -59,6 +59,9 @@ it('reads the own brand also where it is told as guests see it', async () => {
   const { open, brand } = useOwnBrand()
   await open()
   expect(brand.value).toMatchObject({ name: '桥边小面', isFollowed: true, followers: 31, fans: 31, activities: [], stores: [] })
+  platform.api({ 'GET /brand/detail': { id: 7, name: '桥边小面', followers: null } })
+  await open()
+  expect(brand.value.followers).toBe(0)
 })
 
 it('shows our own icons only', () => {

@@ -31,8 +31,9 @@ function ownBrandOf(answer: OwnBrandRecord): OwnBrandRecord {
     logo,
     ...(cover && { cover_image: cover }),
     isFollowed: isFollowed || !!answer.isFollowed,
-    followers: figureIn(answer, 'followers', 'followers_count', 'fans_count'),
-    fans: figureIn(answer, 'fans', 'fans_count'),
+    // Named without a number, there are none: that of the sample isn't for a real brand then.
+    followers: figureIn(answer, 'followers', 'followers_count', 'fans_count') ?? ('followers' in answer ? 0 : undefined),
+    fans: figureIn(answer, 'fans', 'fans_count') ?? ('fans' in answer ? 0 : undefined),
     stores: rowsOf(answer.stores),
     goods: rowsOf(answer.goods),
     activities: rowsOf(answer.activities),
