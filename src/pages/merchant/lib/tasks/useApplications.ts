@@ -9,7 +9,6 @@ import { showToast } from '@/utils/dialog'
 import { recordOf, textOf, withoutNulls, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { orReread } from '../quicker'
 import { handedIn } from './records'
 
 const PAGE_SIZE = 10
@@ -23,7 +22,7 @@ export function useApplications() {
     bodyOf(await merchantOnly(merchantApi.getMerchantReviewStats())),
   )
   const isWanted = ({ status }: TaskApplication) => filter.value === 'all' || APPLICATION_STATES[status] === filter.value
-  const { items, state, refresh, reset, loadMore } = useListPage<TaskApplication>(
+  const { items, state, refresh, reload, reset, loadMore } = useListPage<TaskApplication>(
     (page) =>
       merchantApi.getTaskApplications({
         page,
@@ -49,9 +48,7 @@ export function useApplications() {
 
   const { busy, run: decide } = useAction(
     async (id: number, approved: boolean, reason?: string) => {
-      const answer = recordOf(
-        await orReread(approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason), load),
-      )
+      const answer = recordOf(await (approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason)))
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
         await load()
@@ -61,7 +58,8 @@ export function useApplications() {
       await load()
       return true
     },
-    { failure: '审核申请失败:' },
+    // A colleague may have been first, or only the answer got lost.
+    { failure: '审核申请失败:', reread: async () => void (await Promise.all([loadCounts(), reload()])) },
   )
 
   /** Before the answer nothing is known; what it lacks is 0. */
