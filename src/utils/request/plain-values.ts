@@ -15,7 +15,7 @@ const FIGURES =
 const ANSWERS = /^(?:can_\w+|found|is_(?:owner|receiver)|lightable|ok)$/
 /** These are read, spelled and cut, never counted with. */
 const SPELLED =
-  /^(?:(?:\w+_)?(?:phone|mobile)|(?:verify|pickup|invite|voucher|coupon|redeem|exchange|member|pass|ticket|room)_code|(?:order|tracking|card|trade|batch|ticket)_no|order_sn|tracking_number|verifyCode|orderNo)$/
+  /^(?:(?:\w+_)?(?:phone|mobile)|(?:verify|pickup|invite|voucher|coupon|redeem|exchange|member|pass|ticket|room)_code|(?:order|tracking|card|trade|batch|ticket|table)_no|order_sn|tracking_number|verifyCode|orderNo)$/
 /** Only a plain true lets money leave, no text that says so. An average is shown as it was written: "5.0". */
 const COUNTED = new RegExp(`^(?!withdraw_enabled$|business_hours$|avg_score$)(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
 
