@@ -1,11 +1,12 @@
 /** A guest who has scanned a staff member's code: tells the server of the visit, from where, and then shows the brand. */
 import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { staffCodesApi, type StaffReceptionAnswer } from '@/api/modules/staff-codes'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countOf, isPlainObject } from '@/utils/fields'
+import { countOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { getLocationCompat, type Position } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -95,7 +96,7 @@ export function useReception() {
       })
       isDone.value = true
       step.value = 'Done'
-      const answer: StaffReceptionAnswer = isPlainObject(rawAnswer) ? rawAnswer : {}
+      const answer: StaffReceptionAnswer = bodyOf(rawAnswer)
       // A field that is missing says nothing; an empty one says no.
       if (!rawAnswer || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
       await leave(() => goOn(answer), notice.value ? NOTE_MS : 0)
