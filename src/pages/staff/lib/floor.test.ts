@@ -84,6 +84,19 @@ it('reads orders of a server that counts no pages and writes ids as text, and na
   expect([desk.state.value, desk.storeName.value, desk.canManage.value]).toEqual(['more', '拱宸桥店', false])
 })
 
+it('offers all stores until a server has chosen one for them', async () => {
+  const stores = [{ id: 11 }, { id: 12 }]
+  const { model: desk } = await openModel(useDiningOrders)
+  for (const [store_id, has] of [
+    [null, true],
+    [11, false],
+  ] as const) {
+    platform.api({ 'GET /staff/brand/dining-orders': { list: [], stores, store_id } })
+    await desk.reset()
+    expect(desk.hasAllStores.value).toBe(has)
+  }
+})
+
 it('tells a report without figures from one that is for others', async () => {
   const { model } = await openModel(useStaffReport)
   for (const [answer, barred] of [

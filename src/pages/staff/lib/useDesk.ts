@@ -7,7 +7,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { useListPage, type ListPageOptions } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { flagIn, numberOf } from '@/utils/fields'
+import { flagIn, isBlank, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 /** The address of a staff page: most lists take the `store_id` of each answer. */
@@ -56,8 +56,11 @@ export function useDesk<Row, Figures = object>(
   const stores = shallowRef<{ id: number; name: string }[]>([])
   const figures = shallowRef<Partial<Figures>>({})
   const canManage = ref(false)
-  /** Before the first answer there are no figures, not even noughts. */
   const isKnown = ref(false)
+  /** A server that counts leaves out what is 0. Without any figures nobody knows what is. */
+  const isCounted = ref(false)
+  /** Asked about all stores, some servers choose one. */
+  const hasAllStores = ref(true)
   /** The server shows this list to others only. */
   const isBarred = ref(false)
 
@@ -84,9 +87,11 @@ export function useDesk<Row, Figures = object>(
     read(answer) {
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
       if (Array.isArray(body.stores)) stores.value = storesIn(body.stores)
+      if (!place.value.store_id && numberOf(body.store_id)) hasAllStores.value = false
       // An empty one stands for all stores.
       if ('store_id' in body && !(keepsStore && place.value.store_id)) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
+      isCounted.value = !isBlank(body.stats ?? {})
       isKnown.value = true
       canManage.value = flagIn(body.permissions, 'manage')
       return extractList<Row>(answer) as Row[]
@@ -110,5 +115,5 @@ export function useDesk<Row, Figures = object>(
     return store ? nameOfStore(store) : ''
   })
 
-  return { ...list, place, stores, storeName, figures, isKnown, isBarred, canManage, chooseStore }
+  return { ...list, place, stores, storeName, hasAllStores, figures, isKnown, isCounted, isBarred, canManage, chooseStore }
 }
