@@ -23,8 +23,8 @@ export function drawCodeCard(
   context.setFontSize(sizeOf(side))
   context.setTextAlign('center')
   // Without a code the card tells the name and the number alone.
-  const top = code ? 0.11 : 0.46
-  context.fillText(cardName(name, side), side / 2, top * side)
-  context.fillText(`ID: ${id}`, side / 2, (top + 0.09) * side)
+  const [nameAt, idAt] = code ? [0.11, 0.2] : [0.45, 0.575]
+  context.fillText(cardName(name, side), side / 2, nameAt * side)
+  context.fillText(`ID: ${id}`, side / 2, idAt * side)
   if (code) drawWhole(context, code, 0.13 * side, 0.23 * side, 0.74 * side, 0.74 * side)
 }

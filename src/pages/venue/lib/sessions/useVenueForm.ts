@@ -45,7 +45,7 @@ export function useVenueForm() {
   })
   const keptForm = useKeptForm()
   const needsRate = computed(() => BY_THE_HOUR.includes(form.venue_type_id))
-  const isOn = computed(() => !!form.status)
+  const isOn = computed(() => form.status === 1)
 
   async function open(wantedId: number): Promise<void> {
     id.value = wantedId
