@@ -1,6 +1,6 @@
 /** What the code on a table or counter says, and what its guests can have there. */
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
-import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, isNo, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { productOf } from '@/subjects/products/product'
 import { benefitKindOf } from '@/subjects/sales/benefit-kind'
@@ -50,7 +50,7 @@ export function benefitsAt(store: Foreign<StoreRecord> | undefined, entries: unk
   const benefits = rowsOf(entries).map(tableBenefit)
   const gift = recordOf(store?.table_gift)
   const name = textIn(gift, 'title')
-  if (benefits.length || !name || gift.enabled === false) return benefits
+  if (benefits.length || !name || isNo(gift.enabled)) return benefits
   return [{ ...tableBenefit({}), key: 'tableGift', kind: '', name, cond: textIn(gift, 'desc') || usualTerms }]
 }
 
