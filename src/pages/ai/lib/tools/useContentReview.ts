@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textIn, withoutNulls, type PlainRecord } from '@/utils/fields'
+import { isBlank, textIn, withoutNulls, type PlainRecord } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -84,7 +84,7 @@ export function useContentReview() {
       images: type === 'image' ? await uploadImages(images) : [],
       video: type === 'video' ? await uploadVideo(video) : '',
     })
-    if (!answer) return
+    if (!answer || isBlank(answer)) return
     keptForm.forget()
     // What is mended now waits for the next check.
     keep()
