@@ -53,6 +53,12 @@ export function useCustomers() {
   /** What is typed narrows at once what has been loaded. */
   const rows = computed(() => list.items.value.filter((customer) => matches(customer, wish)).map(customerRow))
 
+  /** A server that doesn't know level and time counts everybody: then those count who are shown, once all have come. */
+  const total = computed(() => {
+    if (!wish.level && !wish.time) return list.total.value
+    return list.state.value === 'end' ? rows.value.length : 0
+  })
+
   function choose(change: Partial<typeof NOTHING>) {
     if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof NOTHING] === value)) return
     Object.assign(wish, change)
@@ -122,7 +128,7 @@ export function useCustomers() {
     search,
     reset: () => choose(NOTHING),
     state,
-    total: list.total,
+    total,
     loadMore: list.loadMore,
     isAdding,
     draft,

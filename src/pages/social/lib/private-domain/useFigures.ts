@@ -49,16 +49,22 @@ export function useFigures() {
   const summary = part('加载数据失败:', async (time_range) =>
     bodyOf((await store.fetchStatistics({ time_range })) as PrivateDomainStatistics),
   )
-  /** Servers write the growth in ways of their own: what is no list does not say that nobody came. */
+  /** Servers write these in ways of their own: what is no list does not say that nobody came. */
   const isGrowthTold = ref(false)
+  const isHeatTold = ref(false)
+  const isList = (answer: unknown) => Array.isArray(answer) || Array.isArray(bodyOf<{ list?: unknown }>(answer as { list?: unknown }).list)
   const growth = part('加载增长趋势失败:', async (period) => {
     const answer = await privateDomainApi.getGrowthTrend({ period })
-    isGrowthTold.value = Array.isArray(answer) || Array.isArray(bodyOf(answer).list)
+    isGrowthTold.value = isList(answer)
     return extractList(answer)
   })
   const sources = part('加载来源分析失败:', async (period) => extractList(await privateDomainApi.getSourceAnalysis({ period })))
   const tags = part('加载标签效果失败:', async (period) => extractList(await privateDomainApi.getTagEffectStats({ period })))
-  const heat = part('加载活跃时段失败:', async (period) => heatCells(await privateDomainApi.getActivityHeatmap({ period })))
+  const heat = part('加载活跃时段失败:', async (period) => {
+    const answer = await privateDomainApi.getActivityHeatmap({ period })
+    isHeatTold.value = isList(answer)
+    return heatCells(answer)
+  })
 
   const all = [summary, growth, sources, tags, heat]
   const freshness = useFreshness(load, () => all.forEach(({ forget }) => forget()))
@@ -84,6 +90,7 @@ export function useFigures() {
     choose,
     ...parts,
     isGrowthTold,
+    isHeatTold,
     hasAny: computed(() => missing.value < Object.keys(parts).length),
     isPartLost: computed(() => !busy.value && missing.value > 0),
   }
