@@ -42,5 +42,7 @@ export const brandComboApi = {
   order: (body: { combo_id: number; idempotency_key?: string }) =>
     requestClient.post<{ id: number; order_no: string }>('/brand-combo/order', body),
   pay: (body: { order_id: number }) => requestClient.post<{ pay_params: PaymentOrder }>('/brand-combo/pay', body),
-  getOrders: (query?: PageQuery, silent401 = false) => requestClient.get<PagedList<ComboOrder>>('/brand-combo/orders', query, silent401),
+  /** Quiet while the page waits for a payment: another look follows. */
+  getOrders: (query?: PageQuery, isQuiet = false) =>
+    requestClient.request<PagedList<ComboOrder>>({ url: '/brand-combo/orders', data: query, silent401: isQuiet, silentFail: isQuiet }),
 }
