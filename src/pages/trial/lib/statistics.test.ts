@@ -11,9 +11,10 @@ test('whoever has reported was approved, and what is approved or fetched waits f
     { id: 6, status: 3, type: 'device', good_id: 31 },
     { id: 7, status: 2, type: 'online', progress: 'ended', integral: 80 },
     { id: 8, status: 3, type: 'device' },
+    { id: 9, status: 0, type: 'venue' },
   ]
   const sums = sumUp({ list })
-  expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
+  expect(sums).toMatchObject({ total_apply: 6, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
   expect(sums.waits.map(({ kind, urls }) => [kind, urls.length])).toEqual([
     ['report', 3],
     ['review', 2],

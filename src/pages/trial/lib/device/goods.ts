@@ -17,7 +17,7 @@ export function placeIn(answer: unknown): DevicePlace {
   const body: Foreign<DeviceTrialOrderRecord> = recordOf(answer)
   const info: Foreign<VendingDeviceRecord> = recordOf(body.device_info)
   return {
-    name: textIn(info, 'name') || textIn(body, 'device_name'),
+    name: textIn(info, 'name', 'device_name') || textIn(body, 'device_name'),
     address: textIn(info, 'location', 'device_addr', 'address') || textIn(body, 'device_addr'),
     isOnline: !isNo(info.is_online),
     latitude: numberIn(info, 'latitude'),
