@@ -8,7 +8,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn, numberIn, rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { backTo, goBack, openPage, pageUrl } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request/errors'
 import { sendKeptArrivals } from '../arrivals'
 import './texts'
 import { useTripRecord } from './useTripRecord'
@@ -59,11 +59,11 @@ export function useRainPlan() {
     if (!isAccepted && !(await confirmDialog(question))) return
     try {
       const { applied, message } = bodyOf(await tripWayApi.applyRain(planId.value, !isAccepted))
-      if (!applied) throw new Error(message || say('takeFailed'))
+      if (!applied) return showToast((message || say('takeFailed')).slice(0, MOST_LETTERS))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('takeFailed')).slice(0, MOST_LETTERS))
-      // It may have been taken, and only the answer got lost.
-      return reload()
+      // Without a refusal it may have been taken, and only the answer got lost.
+      return isRefusal(error) ? undefined : reload()
     }
     showToast(say('taken'), { done: true })
     await leave(() => backTo(detail()), 500)

@@ -114,6 +114,6 @@ it.each<[string, Partial<RainReport>, boolean, object | undefined]>([
   await model.open(1)
   await model.take()
   const sent = platform.requests.filter(({ path }) => path.endsWith('/rain')).map(({ data }) => data)
-  expect(sent).toEqual([{}, ...(body ? [body, {}] : [])])
+  expect(sent).toEqual([{}, ...(body ? [body] : [])])
   expect(toasts()).toEqual(body ? ['x'.repeat(28)] : [])
 })
