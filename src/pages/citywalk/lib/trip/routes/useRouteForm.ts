@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { clearSession, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, recordOf, rowsOf } from '@/utils/fields'
+import { figureIn, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -88,7 +88,7 @@ export function useRouteForm() {
     if (form.quarter !== quarter) return
     if (!form.title) form.title = [...String(draft.title ?? '')].slice(0, TITLE_LENGTH).join('')
     const name = quarters.value?.find(({ id }) => id === quarter)?.name || draft.zone_name || quarter
-    const figures = { n: numberIn(draft, 'stops_n'), km: numberIn(draft, 'km'), min: numberIn(draft, 'walk_min') }
+    const figures = { n: figureIn(draft, 'stops_n') ?? ids.length, km: figureIn(draft, 'km'), min: figureIn(draft, 'walk_min') }
     advice.value = sayOfForm('drafted', { name, ...figures }) + sayOfForm(draft.passes_gate ? 'passes' : 'fails')
   }
   /** What was filled in stays beneath the login. */
