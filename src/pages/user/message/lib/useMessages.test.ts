@@ -47,6 +47,12 @@ it('opens a message that could not be marked, and leaves it unread', async () =>
   expect([rows.value[0]!.message.is_read, unreadCounts.total, opened()]).toEqual([false, 5, ['/pages/social/chat/index']])
 })
 
+it('counts what it lists where the number of unread messages did not come', async () => {
+  applyUnreadCounts({})
+  const { unread, summary } = await openCentre({}, { 'GET /notifications/unread-count': fail(500, '出错了') })
+  expect([unread.value, summary.value]).toEqual([1, '1 条未读'])
+})
+
 it('marks one tab as read, and never says so when it failed', async () => {
   const centre = await openCentre({ category: 'order' }, { 'POST /notifications/read-all': fail(500, '出错了') })
   centre.choose('order')

@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { countOf, markRead, MESSAGE_TABS } from '../../notification/lib/unread'
+import { countOf, markRead, MESSAGE_TABS, unreadWith } from '../../notification/lib/unread'
 
 const say = textsOf('messagePage')
 const TAB_NAMES: Record<(typeof MESSAGE_TABS)[number], TextKey> = {
@@ -64,7 +64,7 @@ export function useMessages() {
   )
 
   const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: countOf(id) })))
-  const unread = computed(() => countOf('all'))
+  const unread = computed(() => unreadWith(items.value))
   /** Only an answer can say that nothing waits. */
   const summary = computed(() => {
     if (unread.value) return say('unreadSummary', { n: unread.value })

@@ -13,6 +13,9 @@ export const countOf = (name: string): number => {
   return numberOf(counts[name], name === 'points' && counts.integral)
 }
 
+/** How many wait in all. Where their number did not come, those that a page shows count. */
+export const unreadWith = (rows: NotificationRecord[]): number => countOf('all') || rows.filter(({ is_read }) => !is_read).length
+
 /** Of everything that has no tab of its own "other" takes care. */
 const tabOf = (category = '') => MESSAGE_TABS.find((tab) => tab === category) ?? 'other'
 
