@@ -8,7 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { flagIn, presentIn } from '@/utils/fields'
+import { flagIn, numberOf, presentIn, rowsOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isRefusal, whileLoading, type ApiRequestError } from '@/utils/request'
@@ -97,10 +97,17 @@ export function useSubscriptions() {
 
   const code = computed(() => (account.following ? '' : account.image))
   const hint = computed(() =>
-    account.qrReady || account.following ? '' : account.reason || (code.value || !account.isKnown ? '' : say('noCode')),
+    account.qrReady ? '' : account.reason || (code.value || account.following || !account.isKnown ? '' : say('noCode')),
   )
 
   const changing = ref<string[]>([])
+
+  /** How many messages one yes is good for, only the server knows. */
+  async function readQuota(row: SubscribeTopicRow): Promise<void> {
+    const saved = await api.getSubscribeSettings().catch(() => undefined)
+    const setting = rowsOf(saved?.settings).find(({ tmpl_id }) => String(tmpl_id).trim() === row.tmpl_id)
+    if (setting) row.quota = numberOf(setting.quota)
+  }
 
   async function toggle(row: SubscribeTopicRow, isOn: boolean): Promise<void> {
     if (changing.value.includes(row.id)) return
@@ -109,9 +116,7 @@ export function useSubscriptions() {
     row.subscribed = isOn
     try {
       await api.updateSubscribeSettings({ settings: [{ tmpl_id: row.tmpl_id, enabled: isOn ? 1 : 0 }] })
-      // One yes is good for one message.
-      if (isOn) row.quota ||= 1
-      if (isOn) void tellOn()
+      if (isOn) void Promise.all([readQuota(row), tellOn()])
     } catch (error) {
       logger.warn(isOn ? '[subscribe] 开启失败' : '[subscribe] 停用失败', error)
       row.subscribed = !isOn
