@@ -1,12 +1,14 @@
 /** The brand whose tickets are handed in: its words and rules, what its shop has, and what else there is to do. */
 import { reactive, ref, shallowRef } from 'vue'
-import { extractList, readPagination } from '@/api/helpers'
+import { extractList, orRefused, readPagination } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { ticketApi } from '@/api/modules/ticket'
 import { numberOf } from '@/utils/fields'
 import { loadTicketProducts, NO_ENTRY, NO_PRODUCTS, readTicketEntry } from './entry'
 
 const MOST = 3
+/** Not every server says how many there are: then those of a page count. */
+const TASKS = 30
 
 export function useTicketPlace() {
   const place = reactive({ title: '', storeId: 0, storeName: '', brandId: 0, merchantId: 0, staffKey: '' })
@@ -40,7 +42,8 @@ export function useTicketPlace() {
   async function countTasks(): Promise<void> {
     const brandId = place.brandId || place.merchantId
     if (!brandId) return
-    const answer = await brandApi.getBrandTasks({ brand_id: brandId, status: 'available', page: 1, page_size: 1 }).catch(() => undefined)
+    const query = { brand_id: brandId, status: 'available', page: 1, page_size: TASKS }
+    const answer = await orRefused(brandApi.getBrandTasks(query)).catch(() => undefined)
     openTasks.value = readPagination(answer).total || extractList(answer).length
   }
 
