@@ -126,6 +126,7 @@ defineTexts({
     lookEmpty: ['本轮还没有穿上任何道具', 'The duck wears nothing yet'],
     lookCountFmt: ['{n}/8 件', '{n}/8 pieces'],
     lookSavedFmt: ['已保存 {n}/8 件 · 得分 {score} · {stars} 星', 'Saved: {n}/8 pieces, score {score}, {stars} {stars:star|stars}'],
+    lookSavedCount: ['已保存 {n}/8 件', 'Saved: {n}/8 pieces'],
     lookHint: ['保存后显示在个人主页，登录后同步', 'It stands on your profile once it is saved'],
     randomLook: ['随机一套', 'Mix'],
     selectedTitle: ['已选真渲染', 'What it wears'],

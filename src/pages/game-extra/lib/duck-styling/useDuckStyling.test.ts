@@ -82,6 +82,14 @@ it.each([{ look: { id: 4, slots: WHOLE } }, { id: 4, slots: WHOLE }])('shows wha
   await callHook(page, 'show')
   await pass()
   expect(ownLook.saved.value).toMatchObject({ remote_id: 4, unlocked: 4 })
+  expect(ownLook.saved.value!.score).toBeUndefined()
+
+  // The server keeps the pieces alone; what they were worth is known where they were saved.
+  platform.storage.set(SAVED, { v: 1, slots: { ...WHOLE, shoes: null }, score: 800, stars: 3 })
+  const again = await open()
+  await callHook(again.page, 'show')
+  await pass()
+  expect(again.ownLook.saved.value).toMatchObject({ remote_id: 4, score: 800, stars: 3 })
 })
 
 it('hands in whole outfits only, and shows what the library has already', async () => {

@@ -8,10 +8,11 @@ import { useUserStore } from '@/stores/user'
 import { lookIn } from '@/subjects/members/style-look'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, recordOf } from '@/utils/fields'
+import { isPlainObject, recordOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { wornPieces } from '@/game-kit/wardrobe'
+import { SLOT_NAMES } from './catalogue'
 import type { Picks } from './score'
 import type { DuckStyling } from './useDuckStyling'
 
@@ -24,8 +25,9 @@ export interface SavedLook {
   v: 1
   at: number
   theme: string
-  score: number
-  stars: number
+  /** Unknown of a look that another phone saved, where the server keeps its pieces alone. */
+  score?: number
+  stars?: number
   unlocked: number
   /** How many pieces are a brand's. */
   brand: number
@@ -115,8 +117,17 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
     const worn = lookIn(bodyOf(await userApi.getCurrentStyleLook({ quietly: true })))
     isKnown.value = true
     if (!worn || saved.value !== last) return
-    const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn
-    const facts = { v: 1 as const, of: user.userInfo.id, at: 0, theme: code, score, stars: count, brand: 0, item_names: [], remote: true }
+    const { slots = {}, render_image, render_status, ...toldFacts } = worn
+    // What the server leaves out of the look that was saved here, this phone still knows.
+    const same = last && SLOT_NAMES.every((slot) => (last.slots[slot] || '') === (slots[slot] || '')) ? last : undefined
+    const {
+      id = same?.remote_id,
+      theme: code = same?.theme ?? '',
+      score = same?.score,
+      stars: count = same?.stars,
+    } = withoutNulls(toldFacts)
+    const { at = 0, brand = 0, item_names = [] } = same ?? {}
+    const facts = { v: 1 as const, of: user.userInfo.id, at, theme: code, score, stars: count, brand, item_names, remote: true }
     const looks = { slots: slots as Partial<Picks>, unlocked: wornPieces(slots).length, render_image, render_status }
     keptLook.value = { ...facts, ...looks, remote_id: id }
   }
