@@ -9,7 +9,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
 import { playTapCue, playWinCue } from '@/game-kit/sound'
-import { numberOf } from '@/utils/fields'
+import { figureIn, numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 
 const [SHAKE_MS, OPEN_MS] = [600, 800]
@@ -28,16 +28,17 @@ export function useFortuneBox() {
   const { startSession, finishSession, handleGameStartError } = useGameSession()
 
   const available = ref(BOXES_A_DAY)
-  const fortune = ref(0)
-  const opened = ref(0)
+  /** Unknown until the server has told them. */
+  const fortune = ref<number>()
+  const opened = ref<number>()
   const freeBoxes = ref(0)
   const { record: stats, open: load } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'fortune_box' })) ?? {}, {
     failure: '加载游戏数据失败',
   })
   watch(stats, (newStats) => {
     available.value = numberOf(newStats?.available_boxes, available.value)
-    fortune.value = numberOf(newStats?.total_fortune, fortune.value)
-    opened.value = numberOf(newStats?.opened_count, opened.value)
+    fortune.value = figureIn(newStats, 'total_fortune') ?? fortune.value
+    opened.value = figureIn(newStats, 'opened_count') ?? opened.value
     freeBoxes.value = numberOf(newStats?.free_chances, freeBoxes.value)
   })
 
@@ -71,8 +72,8 @@ export function useFortuneBox() {
       await wait(OPEN_MS)
       reward.value = won
       records.value = [won, ...records.value].slice(0, MOST_RECORDS)
-      fortune.value += won.fortune
-      opened.value++
+      if (fortune.value !== undefined) fortune.value += won.fortune
+      if (opened.value !== undefined) opened.value++
       available.value += boxes - 1
       freeBoxes.value += boxes - Number(isFree.value)
       isTold.value = true

@@ -52,6 +52,7 @@ export function useScratch(cover: () => void) {
   })
 
   const prize = ref<ScratchPrize>()
+  const hasWon = ref(false)
   /** What may lie under a card, as far as cards have told. */
   const pool = ref<GamePrize[]>([])
   let key = ''
@@ -102,7 +103,9 @@ export function useScratch(cover: () => void) {
     const won = (prize.value = readPrize(rawPrize))
     state.value = 'revealed'
     const isEggs = won.type === 'points' && won.value > 0
-    playEndCue(won.type !== 'thanks')
+    // Eggs without a sum are none.
+    hasWon.value = isEggs || won.type === 'coupon'
+    playEndCue(hasWon.value)
     showToast(say(isEggs ? 'winToast' : won.type === 'coupon' ? 'couponToast' : 'thanksToast'), {
       done: isEggs,
     })
@@ -127,6 +130,7 @@ export function useScratch(cover: () => void) {
     state,
     isActive: computed(() => state.value === 'active'),
     prize,
+    hasWon,
     pool,
     dealing,
     start,
