@@ -41,4 +41,6 @@ it('reads figures under either name, and leaves a sum that is text as it is', ()
     owner: { name: '小鹿' },
     ranking: undefined,
   })
+  expect(stats({ order_count: 12, total_orders: 0 })).toMatchObject({ orders: 12, teamOrders: 0 })
+  expect(stats({ order_count: 12 })).toMatchObject({ teamOrders: 12 })
 })

@@ -6,6 +6,8 @@ import { figureIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/u
 export function distributorStats(answer: DistributionStats) {
   const stats: Foreign<DistributionStats> = bodyOf(answer)
   const owner = stats.info ?? stats.user
+  const ownOrders = figureIn(stats, 'order_count')
+  const allOrders = figureIn(stats, 'total_orders', 'totalOrders')
   return {
     owner: { name: textIn(owner, 'name'), level: textIn(owner, 'level'), rank: numberIn(owner, 'rank') },
     total: presentIn(stats, 'total_commission', 'totalCommission'),
@@ -13,9 +15,10 @@ export function distributorStats(answer: DistributionStats) {
     week: presentIn(stats, 'week_commission', 'weekCommission'),
     month: presentIn(stats, 'month_commission', 'monthCommission'),
     friends: figureIn(stats, 'invite_count'),
-    orders: figureIn(stats, 'order_count', 'total_orders', 'totalOrders'),
+    // The distributor's own and the team's: a 0 of the one is not the other.
+    orders: ownOrders ?? allOrders,
     team: figureIn(stats, 'total_team', 'totalTeam'),
-    teamOrders: figureIn(stats, 'total_orders', 'totalOrders', 'order_count'),
+    teamOrders: allOrders ?? ownOrders,
     products: figureIn(stats, 'total_products', 'totalProducts'),
     rate: figureIn(stats, 'conversion_rate', 'conversionRate'),
     /** Not every answer brings one. */

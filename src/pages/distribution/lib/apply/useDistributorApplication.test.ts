@@ -40,6 +40,10 @@ it('takes an application that is complete, and keeps what was typed when it is r
   await model.submit()
   expect(model.status.value).toBe('pending')
   expect(sent.at(-1)).toEqual({ real_name: '林小满', phone: '13800000001', wechat: 'xiaoman', reason: '', invite_code: '' })
+  // Nobody is asked to apply twice because an answer doesn't say where the application stands.
+  platform.api({ 'GET /distribution/application-status': fail(20009, '暂时查不到') })
+  await model.open()
+  expect(model.status.value).toBe('pending')
 
   platform.api({ 'GET /distribution/application-status': { status: 'rejected', reject_reason: '微信号不对' } })
   await model.open()

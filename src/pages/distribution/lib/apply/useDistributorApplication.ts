@@ -1,7 +1,7 @@
 /** Applying as a distributor: where the application stands, what is typed, and sending it. */
 import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
-import { distributionApi, type ApplicationStatus } from '@/api/modules/distribution'
+import { distributionApi, type ApplicationStatus, type DistributionApplicationStatus } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
@@ -22,7 +22,11 @@ export function useDistributorApplication() {
 
   const { record, state, open } = useRecord(
     // Whoever never applied may get an empty status, no answer at all, or a refusal that says so: the form is theirs.
-    async () => bodyOf(await orRefused(distributionApi.getApplication())),
+    async (): Promise<Partial<DistributionApplicationStatus>> => {
+      const answer = bodyOf(await orRefused(distributionApi.getApplication()))
+      // One that was sent stands, also where the next answer says nothing of it.
+      return answer.status ? answer : (record.value ?? answer)
+    },
     { failure: '获取申请状态失败:' },
   )
   watch(record, (answer) => {
