@@ -22,6 +22,8 @@ import type { GameDetailSnapshot } from './open'
 export interface GameDetailInfo {
   name: string
   code: string
+  /** Where the server says that it is played. */
+  path?: string
   content: string
   rules: string[]
   /** Nothing while only the hall has told of the game: what it pays is not known yet. */
@@ -93,6 +95,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
   return {
     name: textIn(record, 'name', 'title', 'display_name') || (meta?.name ?? ''),
     code,
+    path: textIn(record, 'path'),
     content: textIn(record, 'content', 'detail_content'),
     rules: textsIn(record.rules),
     prizePool: rowsOf(record.prize_pool),

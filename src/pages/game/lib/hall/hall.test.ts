@@ -117,6 +117,8 @@ it('finds games by name, code or the word that others use, in the order asked fo
   const hoops = searchableGames([{ game_type: 'basketball', name: '投篮' }])
   const named = (word: string) => findGames(hoops, stats, word, 'default').map(({ name }) => name)
   expect([named(''), named('投篮'), named('投篮高手')]).toEqual([['投篮'], ['投篮', '投篮高手'], ['投篮高手']])
+  const path = '/pages/game/pixel-jump/index'
+  expect(searchableGames([{ game_type: 'jump_of_theirs', name: '跳一跳', path }])).toMatchObject([{ code: 'jump_of_theirs', path }])
   expect(find('', 'reward')).toEqual(['match3', 'lucky_wheel', 'fortune_box'])
   expect(find('', 'new')).toEqual(['match3', 'fortune_box', 'lucky_wheel'])
   expect(find('', 'difficulty')).toEqual(['match3', 'fortune_box', 'lucky_wheel'])

@@ -71,7 +71,7 @@ export const searchableGames = (answer: unknown): GameSearchResult[] =>
           maxReward: countIn(entry, 'max_reward_per_round', 'max_reward', 'reward_points'),
           difficulty: difficultyLevel(entry),
           createdAt: entry.created_at,
-          path: getGameRoute(code),
+          path: getGameRoute(code) || textIn(entry, 'path'),
         }
       })
       .filter(({ name }) => name),

@@ -93,7 +93,9 @@ export function useGameDetail() {
   const { refresh } = useRefreshOnShow(loadGameDetail, { live: true })
 
   const name = computed(() => info.value?.name || getGameMeta(code.value)?.name || '')
-  const canPlay = computed(() => canOpen(getGameRoute(code.value)))
+  /** The server may list a game under a name of its own, with the page that plays it. */
+  const ownRoute = computed(() => getGameRoute(code.value) || (info.value?.path ?? ''))
+  const canPlay = computed(() => canOpen(ownRoute.value))
 
   function openGame(route: string): void {
     if (!canOpen(route)) return showToast(t('gameHallPage.unavailable'))
@@ -113,7 +115,7 @@ export function useGameDetail() {
     canPlay,
     enter,
     refresh,
-    startDetailGame: () => openGame(getGameRoute(code.value)),
+    startDetailGame: () => openGame(ownRoute.value),
     openGame,
   }
 }
