@@ -19,6 +19,11 @@ export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup)
   const { phase, isBefore, starting, start, settle, reward, settlement, sendAgain } = useGameRound(gameType)
   const clock = useGameClock({ onEnd: end })
   const counts = shallowRef(newCounts())
+  /** As the server judged it; until it has, as it looks from here. A round that it never got is not won. */
+  const outcome = computed(() => {
+    if (reward.value.rewardState === 'failed') return 'lose'
+    return settlement.value?.result || (counts.value.score || settlement.value ? 'win' : 'lose')
+  })
   const ofBrand = brandId ? { brand_id: brandId } : {}
 
   async function play(): Promise<void> {
@@ -50,8 +55,7 @@ export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup)
     busy: starting,
     counts,
     timeLeft: clock.secondsLeft,
-    /** As the server judged it; until it has, as it looks from here. */
-    outcome: computed(() => settlement.value?.result || (counts.value.score || settlement.value ? 'win' : 'lose')),
+    outcome,
     result: computed(() => ({ score: counts.value.score })),
     reward,
     play,
