@@ -47,7 +47,7 @@ defineTexts({
     place: ['工作地点', 'Where'],
     anyPlace: ['以品牌沟通为准', 'To be agreed with the brand'],
     interest: ['投递情况', 'Interest'],
-    counts: ['{applied} 人投递 · {seen} 次浏览', '{applied} applied · {seen} {seen:view|views}'],
+    seen: ['{n} 次浏览', '{n} {n:view|views}'],
     until: ['有效期至', 'Until'],
     lasting: ['长期有效', 'No deadline'],
     schools: ['定向院校', 'For students of'],
