@@ -63,8 +63,8 @@ export function usePhotoImport() {
       batch = preview.batch_no || batch
       for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
       for (const item of rowsOf(preview.items)) {
-        // Photos of one burst are one footprint.
-        const isTwin = !!item.id && [...items.value, ...found].some(({ id }) => id === item.id)
+        // Photos of one burst are one footprint. A server may also number the places of each photo from 1.
+        const isTwin = !!item.id && [...items.value, ...found].some(({ id, taken_at }) => id === item.id && taken_at === item.taken_at)
         if (!isTwin) found.push(item)
         else [sum.parsed, sum.duplicated] = [sum.parsed - 1, sum.duplicated + 1]
       }
