@@ -101,7 +101,10 @@ it('splits cards of equal worth, as often as the table allows', () => {
   // An ace with a ten is a blackjack here too, so the second hand is next; the dealer stands on 17.
   const aces = play(roundOf(`A 10 A 7 K 5${MORE}`), 'split', 'stand')
   expect(aces.result!.seats[0]).toEqual({ uid: 's1', delta: 5, outcomes: ['blackjack', 'lose'] })
-  expect(seatOutcome(aces.result!.seats[0]!)).toBe('win')
+  expect(seatOutcome(aces, 0)).toBe('win')
+  // Where nothing is staked, the hands still tell who has won.
+  const free = { ...aces, seats: [{ ...aces.seats[0]!, bet: 0 }], result: { seats: [{ ...aces.result!.seats[0]!, delta: 0 }] } }
+  expect(seatOutcome(free, 0)).toBe('win')
 })
 
 it('takes a new shoe once less than a quarter is left', () => {

@@ -203,10 +203,13 @@ function settle(round: BlackjackRound, random: Random): BlackjackRound {
   return { ...round, dealer, dealerHole: undefined, dealerDraws, phase: 'settled', turnSeat: -1, result: { seats } }
 }
 
-/** How it went for a seat as a whole: after a split, what its hands gained together decides. */
-export function seatOutcome({ outcomes, delta }: SeatResult): Outcome {
+/** How it went for a seat of a settled round as a whole: after a split, what its hands gained together decides, or would have. */
+export function seatOutcome({ seats, result }: BlackjackRound, seatIndex: number): Outcome {
+  const { outcomes, delta } = result!.seats[seatIndex]!
   if (outcomes.length === 1) return outcomes[0]!
-  return delta > 0 ? 'win' : delta < 0 ? 'lose' : 'push'
+  const seat = seats[seatIndex]!
+  const gain = seat.bet ? delta : deltaOf({ ...seat, bet: 1 }, outcomes)
+  return gain > 0 ? 'win' : gain < 0 ? 'lose' : 'push'
 }
 
 /** What a computer seat does. It never splits. */

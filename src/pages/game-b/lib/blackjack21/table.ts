@@ -89,9 +89,9 @@ export function seatsView(round: BlackjackRound, people: readonly Person[], isOv
       did: result
         ? seat.bet
           ? say('points', { n: gainText(result.delta) })
-          : say(`${seatOutcome(result)}Tag`)
+          : say(`${seatOutcome(round, id)}Tag`)
         : say(STATUS_TAGS[status] || (lit ? 'seatActive' : 'seatWaitTag')),
-      tone: result ? TONES[seatOutcome(result)] : '',
+      tone: result ? TONES[seatOutcome(round, id)] : '',
     }
   })
 }

@@ -63,7 +63,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   const mine = computed(() => table.value?.seats[mySeat.value])
   const ownTotal = computed(() => (mine.value ? handValue(mine.value.hands[Math.max(0, activeHand(mine.value))]!).total : 0))
   const ownResult = computed(() => table.value?.result?.seats[mySeat.value])
-  const outcome = computed(() => (ownResult.value ? seatOutcome(ownResult.value) : 'push'))
+  const outcome = computed(() => (ownResult.value ? seatOutcome(table.value!, mySeat.value) : 'push'))
 
   /** At a table with others, no round follows this one. */
   const isLast = computed(() => inRoom.value && isOver.value && shared.hasEnded.value)
@@ -85,8 +85,9 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
     if (shared.phase.value === 'matching') return t('cardRoom.matching')
     if (inRoom.value && isCutOff.value) return t('gameRoom.cutOff')
     if (isOver.value) {
-      const gain = say('points', { n: gainText(ownResult.value?.delta ?? 0) })
-      return inRoom.value ? say('sayNext', { how: say(`${outcome.value}Title`), gain }) : say('sayOver')
+      if (!inRoom.value) return say('sayOver')
+      const how = say(`${outcome.value}Title`)
+      return mine.value?.bet ? say('sayNext', { how, gain: say('points', { n: gainText(ownResult.value?.delta ?? 0) }) }) : how
     }
     if (!table.value || table.value.phase === 'settled' || table.value.turnSeat < 0) return say('sayDealer')
     if (!legal.value.length) return say('sayWait', { name: people.value[table.value.turnSeat]!.name })

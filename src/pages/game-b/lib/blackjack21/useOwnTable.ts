@@ -130,7 +130,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
   // ── the end ──
   function finish(over: BlackjackRound) {
     const { seats } = over.result!
-    const { result, score } = WORTH[seatOutcome(seats[0]!)]
+    const { result, score } = WORTH[seatOutcome(over, 0)]
     clock.stop()
     if (unpaidPhase.value) unpaidPhase.value = 'over'
     else {
@@ -140,7 +140,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
         score,
         event_count: actions.value,
         dealer_total: handValue(over.dealer).total,
-        seat_results: seats.map((seat) => ({ ...seat, result: seatOutcome(seat) })),
+        seat_results: seats.map((seat, i) => ({ ...seat, result: seatOutcome(over, i) })),
       }
       // What a hand pays is the server's to say.
       void session.settle(result, end, 0)

@@ -86,9 +86,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     const end = JSON.stringify([next.dealer, next.seats.map(({ hands }) => hands)])
     if (end === shown) return undefined
     shown = end
-    const result = next.result?.seats[mySeat.value]
-    if (!result) return undefined
-    const outcome = seatOutcome(result)
+    if (!next.result?.seats[mySeat.value]) return undefined
+    const outcome = seatOutcome(next, mySeat.value)
     return reveal(next.dealerDraws.length, () =>
       outcome === 'push' ? playTapCue() : playEndCue(outcome === 'win' || outcome === 'blackjack'),
     )

@@ -141,7 +141,10 @@ export function useSolitaire() {
   return {
     ...game,
     chosen,
-    points: computed(() => pointsOf(level.value, state.value, level.value.hints - aids.hints, level.value.undos - aids.undos)),
+    /** Once it is over, what the round is worth. */
+    points: computed(
+      () => game.result.value?.score ?? pointsOf(level.value, state.value, level.value.hints - aids.hints, level.value.undos - aids.undos),
+    ),
     tap,
     drop,
     undo,
