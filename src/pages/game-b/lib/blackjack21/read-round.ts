@@ -42,12 +42,18 @@ export function readRound(answer: RoomAnswer): BlackjackRound | undefined {
     // While the dealer plays, no seat is to act; after that, some tell who begins the next round.
     turnSeat: isSettled ? (next === undefined ? -1 : Number(next)) : toldRound.phase === 'player' ? numberIn(toldRound, 'turnSeat') : -1,
   } as BlackjackRound
-  return isSettled ? { ...round, result: { seats: resultsOf(round, answer) } } : round
+  if (!isSettled) return round
+  const results = resultsOf(round, answer, toldRound.phase !== 'player')
+  return { ...round, result: results && { seats: results } }
 }
 
-/** They stand in the round or beside it, in the order of the seats or by name. Where a hand has no outcome, its cards tell, and they the gain. */
-function resultsOf({ seats, dealer, result }: BlackjackRound, answer: RoomAnswer): SeatResult[] {
+/**
+ * They stand in the round or beside it, in the order of the seats or by name. Where a hand has no outcome, its cards tell, and they
+ * the gain; but nobody has won a round that ended before it was played.
+ */
+function resultsOf({ seats, dealer, result }: BlackjackRound, answer: RoomAnswer, isPlayed: boolean): SeatResult[] | undefined {
   const rows = rowsOf<unknown>(result?.seats ?? presentIn(answer as PlainRecord, 'results', 'seat_results', 'settle')) as PlainRecord[]
+  if (!rows.length && !isPlayed) return undefined
   return seats.map((player, seat) => {
     const { uid, hands } = player
     const row = rows.find((other) => String(other.uid) === uid) ?? rows[seat] ?? {}

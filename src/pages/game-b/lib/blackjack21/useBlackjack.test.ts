@@ -178,6 +178,11 @@ it('plays at a table that names neither turn, status nor seats, and goes on when
   ])
   expect(result).toBeDefined()
 
+  // The table closed in the middle of a round: nobody has won it.
+  platform.api({ 'GET /game/room': { status: 2, ended: true, board: first } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([game.table.value?.result, words.speech.value]).toEqual([undefined, '对局已结束'])
+
   platform.api({ 'GET /game/room': { ended: false, board: first } })
   await vi.advanceTimersByTimeAsync(1000)
   expect([game.isOver.value, game.legal.value.length]).toEqual([false, 3])

@@ -86,8 +86,9 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
     if (inRoom.value && isCutOff.value) return t('gameRoom.cutOff')
     if (isOver.value) {
       if (!inRoom.value) return say('sayOver')
+      if (!ownResult.value) return t('cardRoom.over')
       const how = say(`${outcome.value}Title`)
-      return mine.value?.bet ? say('sayNext', { how, gain: say('points', { n: gainText(ownResult.value?.delta ?? 0) }) }) : how
+      return mine.value?.bet ? say('sayNext', { how, gain: say('points', { n: gainText(ownResult.value.delta) }) }) : how
     }
     if (!table.value || table.value.phase === 'settled' || table.value.turnSeat < 0) return say('sayDealer')
     if (!legal.value.length) return say('sayWait', { name: people.value[table.value.turnSeat]!.name })

@@ -65,7 +65,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       ahead = undefined
       const seat = readSeat(answer, next) ?? mySeat.value
       // Without an action of theirs, the clock has stood for the member.
-      const wasMine = table.value?.phase === 'player' && table.value.turnSeat === seat
+      const wasMine = table.value?.phase === 'player' && table.value.turnSeat === seat && (next.phase === 'player' || next.result)
       if (wasMine && next.turnSeat !== seat && knownChange !== acted) tell('toastMissed')
       knownChange = last_seq
       mySeat.value = seat
