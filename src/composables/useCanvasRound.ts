@@ -80,6 +80,8 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   fingers?: number
   /** What is told of a round that is given up, for another one ("restart") or altogether. Without it such a round stays unsettled. */
   onLeave?: (figures: Result, how: 'restart' | 'cancelled') => Figures
+  /** Beginning anew is no new round for the server: only the last try is settled. */
+  keepsSession?: boolean
   /** The eggs that a round should bring, in games that do not pay by score. */
   expected?: (figures: Result) => number
   /** Where the best score is kept on the device. */
@@ -116,6 +118,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     touch,
     fingers,
     onLeave,
+    keepsSession,
     expected,
     bestAt,
     noCanvas = 'gameKit.noCanvas',
@@ -204,7 +207,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
       return showToast(t(noCanvas))
     }
     canvas?.stop()
-    if (isOpen && giveUp) void round.settle('restart', giveUp('restart'))
+    if (isOpen && giveUp && !keepsSession) void round.settle('restart', giveUp('restart'))
     const next = deal(level.value, Date.now() % SEEDS)
     const unplayed = giveUp && (() => giveUp('cancelled', next))
     const answer = await round.start({ ...opening?.(level.value, next) }, unplayed)

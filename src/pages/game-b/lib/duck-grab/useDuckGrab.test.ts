@@ -37,19 +37,18 @@ it('lets both steer and throw at once, and drops all keys when the match rests',
   expect(p1.x).toBe(x)
 })
 
-it('settles a match as it stands when it is left, and as given up when it begins anew', async () => {
+it('begins a match anew in the same round, and settles it as it stands when it is left', async () => {
   const { page, game, play } = await open()
   play(0.1)
   game.state.players.p2.score = 30
+  game.pause()
   await game.play()
+  expect([game.phase.value, game.seen.value.p2]).toEqual(['playing', 0])
   play(0.1)
   game.state.players.p1.score = 40
   page.unmount()
   await flushPromises()
-  expect(settled()).toMatchObject([
-    { result: 'restart', score: 30 },
-    { result: 'win', score: 40, map_id: 'flat' },
-  ])
+  expect(settled()).toMatchObject([{ session_id: 1, result: 'win', score: 40, map_id: 'flat' }])
 })
 
 it('ends after a minute and keeps the best score while the page is open', async () => {

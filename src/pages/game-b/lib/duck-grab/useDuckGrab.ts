@@ -53,8 +53,9 @@ export function useDuckGrab() {
       canThrow2: p2.peels > 0,
     }),
     figures: (match) => duckGrabSummary(match),
-    // A match that is left counts as it stands; one that begins anew does not.
-    onLeave: (figures, how) => ({ ...figures, ...(how === 'restart' && { result: how }) }),
+    // A match that is left counts as it stands.
+    onLeave: (figures) => figures,
+    keepsSession: true,
     step,
     draw(stage, match, ahead) {
       fit(match)
