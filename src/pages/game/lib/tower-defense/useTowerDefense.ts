@@ -1,4 +1,5 @@
 /** A round of the tower defence: which tower a finger puts where, when a wave begins, and what is seen, heard and told of it. */
+import { onShow } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { isShortPhone } from '@/components/game/board-room'
@@ -7,7 +8,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { countIn } from '@/utils/fields'
+import { figureIn } from '@/utils/fields'
 import { type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { drawDefence, HALF } from './draw'
@@ -28,8 +29,8 @@ const EDGE = 40
 const LEVELS = [{ id: 'usual' }]
 
 export function useTowerDefense() {
-  /** The best score so far. */
-  const record = shallowRef(0)
+  /** The best score so far, once the server has told it. */
+  const record = shallowRef<number>()
   const map = canvasField(MAP.width, MAP.height, {
     bottom: uni.upx2px(isShortPhone() ? 372 : 448),
     isBefore: () => game.isBefore.value,
@@ -57,10 +58,13 @@ export function useTowerDefense() {
   const tell = (key: TextKeys['towerDefensePage'], values?: Record<string, number>) =>
     game.notify({ key: `towerDefensePage.${key}`, values })
 
-  void gameApi
-    .getUserStats({ game_type: 'tower_defense' }, { unheard: true })
-    .then((stats) => void (record.value = countIn(stats, 'high_score', 'highScore')))
-    .catch((error: unknown) => logger.error('加载游戏数据失败:', error))
+  // Also for whoever comes back from the login.
+  onShow(() => {
+    gameApi
+      .getUserStats({ game_type: 'tower_defense' }, { unheard: true })
+      .then((stats) => void (record.value = figureIn(stats, 'high_score', 'highScore') ?? record.value))
+      .catch((error: unknown) => logger.error('加载游戏数据失败:', error))
+  })
 
   // ── time ──
   function step({ defence }: DefenceRun, seconds: number) {
@@ -73,7 +77,7 @@ export function useTowerDefense() {
     else if (has('kill')) playCoinCue()
     else if (has('shot')) playTapCue()
     if (defence.won === undefined) return
-    record.value = Math.max(record.value, defence.score)
+    if (record.value !== undefined) record.value = Math.max(record.value, defence.score)
     game.end(defence.won ? 'win' : 'lose')
   }
 
