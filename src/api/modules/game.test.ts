@@ -25,7 +25,7 @@ it('calls games as agreed', async () => {
     getGameRanking: [[record], 'GET /game/game-ranking', record],
     getLuckyRecords: [[record], 'GET /lucky-wheel/records', record],
     getLuckyStats: [[record], 'GET /game/lucky-stats', record],
-    bindGameInvite: [[record], 'POST /game/invite/bind', record, { showLoading: false, silent401: true, silentBizError: true }],
+    bindGameInvite: [[record], 'POST /game/invite/bind', record, { showLoading: false, silent401: true, silentFail: true, timeout: 7000 }],
     claimGameInvite: [[record], 'POST /game/invite/claim', record, { showLoading: false }],
     captureProfile: [[record], 'POST /game/profile/capture', record],
     createPkRoom: [[record], 'POST /game/pk/create-room', record],

@@ -556,7 +556,7 @@ export const gameApi = {
   getFriendsBoard: (query?: GameQuery) => quietly<GameBoard>('/game/friends-board', query),
   getChallengeCandidates: (query?: GameQuery) =>
     quietly<{ mode?: string; list: ChallengeCandidate[] }>('/game/challenge-candidates', query),
-  /** Who is told of it: nobody, whether it worked or not. */
+  /** Who is told of it: nobody, whether it worked or not. A game waits for it. */
   bindGameInvite: (body?: { invite_code: string; game_type?: string }) =>
     requestClient.request<object>({
       url: '/game/invite/bind',
@@ -564,7 +564,8 @@ export const gameApi = {
       data: body,
       showLoading: false,
       silent401: true,
-      silentBizError: true,
+      silentFail: true,
+      timeout: 7000,
     }),
   /** The game lies open meanwhile. */
   claimGameInvite: (body?: { invite_code: string; game_key: string }) => played<GameInviteClaim>('/game/invite/claim', body),
