@@ -1,4 +1,5 @@
 /** How a game in which pieces in a row win has gone, in one sentence. */
+import type { BoardRoomState } from '@/api/modules/game-room'
 import { BOARD_LEVELS, type BoardGame } from '@/composables/useBoardGame'
 import { GIVEN_UP, ROOM_STATUS } from '@/game-kit/room-answer'
 import { t, textsOf } from '@/utils/i18n'
@@ -30,8 +31,12 @@ export function rowEnding({ online, ended, mode, levelId, position, mySide }: Bo
   if (online.outcome.value) {
     const how = online.outcome.value.mine
     if (isGivenUp(online)) return resigned(online, mine)
-    // Nobody has a row.
-    if (online.room.value.status === ROOM_STATUS.expired && position.value.winner === undefined) return t('gameRoom.expired')
+    const { status, is_win, board_state } = online.room.value as Partial<BoardRoomState>
+    // Nobody has a row, and the board isn't full.
+    const isCutShort = position.value.winner === undefined
+    if (isCutShort && status === ROOM_STATUS.expired) return t('gameRoom.expired')
+    // The server has ended it, as when a turn took too long: the title says for whom.
+    if (isCutShort && !is_win && !board_state) return say('onlineNote')
     if (how === 'draw') return say('onlineFull')
     return how === 'win' ? say('rowWon', { row, side: mine }) : say('rowLost', { row, side: theirs })
   }
