@@ -33,6 +33,14 @@ it('flies to the height of a finger, or where the arrows and hints lead it, whic
   expect(game.notice.value?.key).toBe('mechRunGunPage.hintUpgrade')
   play(1.4)
   expect(isHigh()).toBe(true)
+
+  // It goes no further after a rest.
+  player.y = 434
+  game.hint()
+  game.pause()
+  game.resume()
+  play(1)
+  expect(player.y).toBe(434)
 })
 
 it('tells the server how a run ended, or how it stood when it was given up', async () => {

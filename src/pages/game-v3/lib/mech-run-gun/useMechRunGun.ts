@@ -112,7 +112,7 @@ export function useMechRunGun() {
         lean: 0.12 * steering(run),
       })
     },
-    touch: { start: lead, move: lead, end: drop, letGo: drop },
+    touch: { start: lead, move: lead, end: drop, letGo: () => Object.assign(game.state, { goal: undefined, advised: 0 }) },
   })
   watch(game.phase, (now) => now !== 'playing' && keys.letGo())
 
@@ -129,6 +129,8 @@ export function useMechRunGun() {
 
   function step(run: Run, seconds: number) {
     const { round } = run
+    // Whoever held an arrow while a hint came stops by letting go.
+    if (keys.isHeld('up') || keys.isHeld('down')) run.advised = 0
     if (!round.elapsed) game.notify({ key: 'mechRunGunPage.begin', icon: 'robot', ms: Infinity })
     const events = stepMechRound(round, { moveY: steering(run), fire: keys.isHeld('fire') }, seconds)
     const heldGun = gunOf(round)
