@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { countIn, isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { sayDistance } from '@/utils/say-distance'
@@ -33,15 +33,22 @@ export interface DeviceHomeProduct {
 }
 
 const priced = (record: Foreign<DeviceProductRecord & Pick<ProductRecord, 'points'>>) => {
-  const points = countIn(record, 'integral_price', 'points', 'integral')
-  const cash = countIn(record, 'cash_price', 'price', 'cash_amount', 'money')
-  // The usual price counts where no other is named.
+  const eggNames = ['integral_price', 'points', 'integral', 'integral_amount'] as const
+  const cashNames = ['cash_price', 'price', 'cash_amount', 'money'] as const
+  // The usual price counts where no other is named. What costs 0 is free.
+  const isPriced = presentIn(record, ...eggNames, ...cashNames) !== undefined
   const lp = computeLevelPrice(record, {
     ...getMemberLevelContext(),
-    points,
-    cash: points || cash ? cash : countIn(record, 'original_price'),
+    points: countIn(record, ...eggNames),
+    cash: isPriced ? countIn(record, ...cashNames) : countIn(record, 'original_price'),
   })
-  return { lp, points: lp.points, cash: lp.cash, stock: numberIn(record, 'stock'), categoryId: numberIn(record, 'category_id') }
+  return {
+    lp,
+    points: lp.points,
+    cash: lp.cash,
+    stock: numberOf(presentIn(record, 'stock', 'current_stock')),
+    categoryId: numberIn(record, 'category_id'),
+  }
 }
 
 export function toPickupProduct(record: Foreign<DeviceProductRecord>): DeviceHomeProduct {
