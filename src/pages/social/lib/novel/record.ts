@@ -29,6 +29,8 @@ export const chapterView = (chapter: Foreign<EpisodeRecord>) => ({
   name: nameOf(chapter),
   length: numberIn(chapter, 'duration'),
   isOpen: isOpen(chapter),
+  /** By the member, not for everybody. */
+  isUnlocked: flagIn(chapter, 'is_unlocked'),
 })
 export type Chapter = ReturnType<typeof chapterView>
 

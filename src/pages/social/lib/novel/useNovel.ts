@@ -19,8 +19,8 @@ export function useNovel({ failure = '[novel/detail] 加载失败' } = {}) {
   )
   const novel = computed(() => record.value && { ...novelView(record.value.novel ?? {}), id: Number(askedId.value) })
   const chapters = computed(() => rowsOf(record.value?.chapters).map(chapterView))
-  /** The number of the last one that is open: where reading goes on. */
-  const lastOpen = computed(() => chapters.value.filter(({ isOpen }) => isOpen).at(-1)?.no ?? 0)
+  /** The number of the last one that the member opened: where reading goes on. */
+  const lastOpen = computed(() => chapters.value.filter(({ isUnlocked }) => isUnlocked).at(-1)?.no ?? 0)
 
   return { novel, chapters, lastOpen, state, open, reload }
 }
