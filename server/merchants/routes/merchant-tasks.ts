@@ -52,7 +52,7 @@ export default defineFamily({
     'POST /merchant/tasks': answers<typeof merchantApi.publishTask>((call) =>
       answerOnce(call, () => {
         const { id, hidden } = publishTask(call.db, ownMerchant(call), call.input, call.now)
-        return { id, message: hidden === 1 ? '任务已保存' : '任务已发布' }
+        return hidden === 1 ? { id, status: 'paused', message: '任务已保存' } : { id, message: '任务已发布' }
       }),
     ),
     'POST /merchant/tasks/:id/pause': answers<typeof merchantApiModule.pauseTask>((call) => pause(call, true)),

@@ -462,7 +462,7 @@ const shared = {
 
   // Tasks, applications and audits
   getMerchantTasks: (query?: object) => requestClient.get<PagedList<MerchantTask>>('/merchant/tasks', query),
-  createTask: (body: object) => requestClient.post('/merchant/tasks', body),
+  createTask: (body: object) => requestClient.post<Partial<MerchantTask>>('/merchant/tasks', body),
   getTaskCategories: () => requestClient.get('/merchant/task-categories'),
   getMerchantTaskCategories: () => requestClient.get('/merchant/task-categories'),
   /**

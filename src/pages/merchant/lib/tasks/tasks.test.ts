@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { merchantApi } from '@/api/modules/merchant'
 import { requestClient } from '@/utils/request'
 import { useQuickAudit } from './useQuickAudit'
@@ -30,6 +30,20 @@ it('publishes what was typed as whole numbers, and after a failure the same once
   expect(create).toHaveBeenCalledTimes(2)
   expect(create.mock.calls[1]).toEqual(create.mock.calls[0])
   expect(create.mock.calls[1]![1]).toMatchObject({ reward_amount: 12, target_count: 4, total_budget: 48, start_date: '' })
+})
+
+it.each([
+  [{ id: 7, status: 'paused' }, false, 0, '存好了，随时可以开始'],
+  [{ id: 7 }, false, 1, '存好了，随时可以开始'],
+  [{ id: 7 }, true, 1, '任务已发布'],
+])('says that a task is kept for later only once it is paused: %o', async (made, failsToPause, pauses, words) => {
+  platform.api({ 'POST /merchant/tasks': made, 'POST /merchant/tasks/7/pause': failsToPause ? fail(500, '出错了') : {} })
+  const { form, hasAgreed, submit } = useTaskWizard()
+  form.title = '喝一盏白茶'
+  hasAgreed.value = true
+  void submit(true)
+  await vi.waitFor(() => expect(toasts().at(-1)).toBe(words))
+  expect(platform.requests.filter(({ path }) => path.endsWith('/7/pause'))).toHaveLength(pauses)
 })
 
 it('keeps ticked what is still listed, and all of it when a batch failed', async () => {

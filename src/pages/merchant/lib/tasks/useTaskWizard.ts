@@ -1,7 +1,7 @@
 /** A new task, one question after the other: what, how much for how many, until when, and a last look. */
 import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { merchantApiModule } from '@/api/modules/merchant'
+import { merchantApiModule, type MerchantTask } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -13,6 +13,7 @@ import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { dayText } from '@/utils/server-time'
 import type { TaskKind } from './kinds'
+import { ownTask } from './records'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
 const LAST = WIZARD_STEPS.length - 1
@@ -20,6 +21,15 @@ const TYPING_PAUSE = 400
 
 /** What a typed text begins with: "12.5" is 12, and a word is no number. */
 export const wholeIn = (text: string) => Number.parseInt(text, 10)
+
+/** Some servers publish each task at once: it is paused then, and where that fails it stays published. */
+const isPaused = async ({ id, status }: MerchantTask) =>
+  status === 'paused' ||
+  (!!id &&
+    merchantApiModule.pauseTask(id).then(
+      () => true,
+      () => false,
+    ))
 
 export function useTaskWizard() {
   const timers = usePageTimers()
@@ -77,7 +87,7 @@ export function useTaskWizard() {
   const { busy, run: submit } = useAction(
     async (saves: boolean) => {
       if (!hasAgreed.value) return showToast(t('merchantTaskWizard.agreeFirst'))
-      await merchantApiModule.createTask(
+      const answer = await merchantApiModule.createTask(
         once({
           ...form,
           reward_amount: wholeIn(form.reward_amount),
@@ -87,7 +97,8 @@ export function useTaskWizard() {
         }),
       )
       keptForm.forget()
-      showToast(t(`merchantTaskWizard.${saves ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
+      const isSaved = saves && (await isPaused(ownTask(bodyOf(answer))))
+      showToast(t(`merchantTaskWizard.${isSaved ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
       await timers.leave(goBack, 1500)
     },
     { failure: '提交任务失败:' },
