@@ -62,6 +62,7 @@ export interface TrialRecord {
   device_id?: unknown
   title?: unknown
   brand?: unknown
+  merchant?: unknown
   trial_price_cash?: unknown
   cash_cost?: unknown
   integral_cost?: unknown

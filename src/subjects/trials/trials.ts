@@ -1,6 +1,18 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
 import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
-import { figureIn, filledIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import {
+  figureIn,
+  filledIn,
+  isPlainObject,
+  isYes,
+  numberIn,
+  numberOf,
+  presentIn,
+  recordOf,
+  textIn,
+  textOf,
+  type Foreign,
+} from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -73,7 +85,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     sourceLabel: textOf(record.source_label),
     deviceId: textOf(record.device_id),
     name: textIn(record, 'name', 'title'),
-    brand: textIn(record, 'brand_name', 'merchant_name', 'brand'),
+    brand: textIn(record, 'brand_name', 'merchant_name', 'brand') || textIn(recordOf(record.merchant), 'name'),
     image: normalizeTrialImageUrl(filledIn(record, 'image', 'product_image')),
     tags: (Array.isArray(record.tags) ? record.tags : []).map((tag) => textOf(tag)).filter(Boolean),
     cash: numberOf(
