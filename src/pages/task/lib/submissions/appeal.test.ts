@@ -1,6 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { useTaskAppeal } from './useTaskAppeal'
 
 const posted = () => platform.requests.filter(({ method }) => method === 'POST')
@@ -30,6 +32,15 @@ it('sends one appeal with the reason as typed, and keeps the words when that fai
   expect(posted()).toHaveLength(2)
   expect(posted()[1]).toMatchObject({ data: { task_id: '16', record_id: 8, reason: ' 拍清楚了 ', images: [] } })
   expect(appeal.submitting.value).toBe(true)
+})
+
+it('takes an appeal also while nobody can say how the task stands', async () => {
+  platform.api({ 'GET /task-records/8/audit-status': fail(500, '出错了'), 'GET /tasks/detail/16': {}, 'POST /task/appeal': {} })
+  saveSession('token', { id: 1 })
+  const appeal = useTaskAppeal()
+  await appeal.open({ taskId: '16', recordId: '8' })
+  await nextTick()
+  expect(appeal.canAppeal.value).toBe(true)
 })
 
 it('sends nothing without a task', async () => {

@@ -1,5 +1,5 @@
 /** Contesting a rejected submission: what was said about it, and the member's own words and photos. */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch, watchEffect } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -31,6 +32,11 @@ export function useTaskAppeal() {
     // A server that keeps no such record decides when it gets the appeal.
     async (id) => ({ ...(id ? bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))) : {}), record_id: id }),
   )
+  /** A look-up that fails takes nobody's form away, nor does another try. */
+  const isUsable = ref(false)
+  watchEffect(() => {
+    if (state.value !== 'loading') isUsable.value = !!audit.value || !!getAccessToken()
+  })
   const form = reactive({ reason: '', photos: [] as string[] })
   const error = ref('')
   watch(
@@ -89,11 +95,12 @@ export function useTaskAppeal() {
     name,
     audit,
     state,
+    isUsable,
     form,
     submitting,
     error,
     /** Only what was turned down, and is not being looked at again; where nobody says how it stands, the server decides. */
-    canAppeal: computed(() => !!audit.value && (part.value || TASK_STATUS.rejected) === TASK_STATUS.rejected),
+    canAppeal: computed(() => isUsable.value && (part.value || TASK_STATUS.rejected) === TASK_STATUS.rejected),
     isAppealing: computed(() => part.value === TASK_STATUS.appealing),
     open,
     load,
