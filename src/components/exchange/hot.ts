@@ -47,7 +47,8 @@ export interface HotProduct {
 
 export function normalizeHotProduct(record: Foreign<ProductRecord>): HotProduct {
   const { name, image, sold, ...facts } = productOf(record)
-  return { ...facts, name: name || say('typeProduct'), image: resolveImageUrl(image), sales: sold, record }
+  const points = numberIn(record, 'integral', 'integral_price', 'points', 'points_price')
+  return { ...facts, name: name || say('typeProduct'), image: resolveImageUrl(image), points, sales: sold, record }
 }
 
 const COUNT = 5
