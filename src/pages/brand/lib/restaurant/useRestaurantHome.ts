@@ -100,6 +100,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
     follow,
     toggleFollow,
     stores: stores.record,
+    storesState: stores.state,
     announcements: announcements.record,
     store,
     chosenId,
