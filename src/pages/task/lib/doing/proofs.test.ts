@@ -77,6 +77,20 @@ it('keeps a proof when the page is left, and once it is refused, but not for ano
   expect((await open()).proof).toMatchObject({ images: [], links: '', note: '' })
 })
 
+it('shows a task whose check nobody tells about, and the words that stand beside the result', async () => {
+  platform.api({
+    'GET /tasks/detail/9': { id: 9, title: '逛一逛', user_has_task: true },
+    'GET /tasks/9/verify-assets': () => new Promise(() => {}),
+    'POST /tasks/9/verify': { message: '还没逛够', data: { verified: false } },
+  })
+  const page = useTaskCompletion()
+  void page.loadCompletionTask('9')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([page.state.value, page.task.value?.title]).toEqual(['ready', '逛一逛'])
+  await page.verifyCompletion()
+  expect(page.message.value).toBe('还没逛够')
+})
+
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {
   const open = { user_task_status: 0, task_type: 'signin' }
   let status_num = 1

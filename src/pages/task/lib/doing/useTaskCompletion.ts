@@ -22,6 +22,8 @@ import { useTaskTarget } from './useTaskTarget'
 const AFTER_SUCCESS = 1800
 /** The reward does not wait longer to learn what comes next. */
 const NEXT_MS = 1000
+/** Nor does a task wait longer for what its check needs. */
+const ASSETS_MS = 3000
 
 export function useTaskCompletion() {
   const message = ref('')
@@ -43,8 +45,9 @@ export function useTaskCompletion() {
     id = taskId
     try {
       const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
-      // Not every task has any.
-      assets.value = bodyOf(await orMissing(taskApi.getVerifyAssets(id)).catch(() => undefined))
+      // Not every task has any, and none waits for them: what they told before still holds.
+      const answer = await within(ASSETS_MS, orMissing(taskApi.getVerifyAssets(id)))
+      if (answer) assets.value = bodyOf(answer)
       record.title ||= textOf(assets.value.title)
       record.reward_integral ||= numberOf(assets.value.reward_integral)
       if (!task.value) evidence.keepProof(record)
@@ -119,7 +122,7 @@ export function useTaskCompletion() {
       })
       const result = bodyOf(answer)
       if (result.verified) await succeed(result, 'taskCompletePage.verifyPassed')
-      else message.value = result.message || t('taskCompletePage.verifyNotPassed')
+      else message.value = textOf(result.message, recordOf(answer).message) || t('taskCompletePage.verifyNotPassed')
     } catch (error) {
       message.value = reasonOr(error, t('myTaskPage.verifyFailed'))
     } finally {

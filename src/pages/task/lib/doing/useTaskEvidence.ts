@@ -5,6 +5,7 @@ import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import type { usePageTimers } from '@/composables/usePageTimers'
+import { recordOf, textOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { reasonOr } from '@/utils/request'
@@ -58,12 +59,12 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
           .map((link) => link.trim())
           .filter(Boolean),
         store_name: config.value.store_name ?? '',
-        platform: config.value.platform ?? 'dianping',
+        platform: config.value.platform || 'dianping',
       })
       const result = bodyOf(answer)
       if (result.verified) keptForm.forget()
       else Object.assign(proof, { images: images.map(resolveImageUrl), isSent: true })
-      await succeed(result, 'taskCompletePage.submitSuccess')
+      await succeed({ ...result, message: textOf(result.message, recordOf(answer).message) }, 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
       message.value = reasonOr(error, t('taskCompletePage.submitFailedRetry'))
