@@ -9,6 +9,7 @@ import { countOf, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { refusalOr } from '@/utils/request/errors'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { inTime } from '@/utils/within'
 import { settingsOf, taskOf } from '@/subjects/tasks/task'
@@ -145,7 +146,7 @@ export function useVideoTask() {
       const isVideo = error instanceof RewardedAdError
       page.status = isVideo && error.code === 'AD_NOT_CONFIGURED' ? 'not_configured' : 'ready'
       if (isVideo && page.status === 'ready') toast(say('adLoadFailed'))
-      else if (!isVideo && !isAlreadyTold(error)) toast(reasonOr(isRefusal(error) && error, say('claimFailed')))
+      else if (!isVideo && !isAlreadyTold(error)) toast((isRefusal(error) ? reasonOr : refusalOr)(error, say('claimFailed')))
     }
   }
 
