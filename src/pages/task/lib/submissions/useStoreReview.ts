@@ -43,11 +43,13 @@ const brandIn = (record?: Foreign<Pick<StoreRecord, 'merchant_id' | 'brand_id'>>
 /** The store's own brand, else the task's. Whoever cannot be asked counts as none. */
 async function findBrand(storeId: number, taskId: number): Promise<number> {
   if (storeId) {
-    const body: { store?: StoreRecord } & Partial<StoreRecord> = bodyOf(await squareApi.getSquareStore(storeId).catch(() => undefined))
+    const body: { store?: StoreRecord } & Partial<StoreRecord> = bodyOf(
+      await inTime(squareApi.getSquareStore(storeId)).catch(() => undefined),
+    )
     const brand = brandIn(body.store ?? body)
     if (brand) return brand
   }
-  return taskId ? brandIn(bodyOf(await taskApi.getTaskDetail(taskId, true).catch(() => undefined))) : 0
+  return taskId ? brandIn(bodyOf(await inTime(taskApi.getTaskDetail(taskId, true)).catch(() => undefined))) : 0
 }
 
 export function useStoreReview() {
