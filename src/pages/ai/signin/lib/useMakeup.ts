@@ -62,22 +62,25 @@ export function useMakeup() {
   }
 
   const once = requestKeys()
-  const { busy: isSubmitting, run: submit } = useAction(async () => {
-    isConfirming.value = false
-    const dates = [...selected.value]
-    const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
-    if (isRefusedWithin(answer)) return showToast(answer?.message || say('failToast'))
-    const { balance, used, streak } = info.value
-    record.value = {
-      ...info.value,
-      balance: balance && balance - total.value,
-      used: used + dates.length,
-      streak: figureIn(bodyOf(answer), 'new_continuous_days') ?? streak,
-    }
-    chosen.value = []
-    showToast(say('successToast'), { done: true })
-    await load()
-  })
+  const { busy: isSubmitting, run: submit } = useAction(
+    async () => {
+      isConfirming.value = false
+      const dates = [...selected.value]
+      const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
+      if (isRefusedWithin(answer)) return showToast(answer?.message || say('failToast'))
+      const { balance, used, streak } = info.value
+      record.value = {
+        ...info.value,
+        balance: balance && balance - total.value,
+        used: used + dates.length,
+        streak: figureIn(bodyOf(answer), 'new_continuous_days') ?? streak,
+      }
+      chosen.value = []
+      showToast(say('successToast'), { done: true })
+      await load()
+    },
+    { unsaid: 'signinMakeupPage.failToast' },
+  )
 
   return { info, selected, total, obstacle, isReady, isLoading, isSubmitting, isConfirming, costOf, load, toggle, submit }
 }

@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
+import { sayUnsaid } from '@/utils/request/failure-words'
 import { isClaimable, isDone, isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
 import { isAdTask } from '@/subjects/tasks/task-kinds'
 
@@ -112,7 +113,7 @@ export function useNewbieTasks() {
       showToast(t('newbiePage.claimSuccess'), { done: true })
       markTaken(item)
     } catch (failure) {
-      if (!isTaken(failure)) return
+      if (!isTaken(failure)) return sayUnsaid(failure, t('myTaskPage.claimFailed'))
       markTaken(item)
       showToast(t('newbiePage.claimedGoDo'))
       later(600, () => openTask(item.id))
