@@ -39,18 +39,19 @@ export const TYPES: Record<string, TextKey> = {
   other: `${KEYS}.typeOther`,
 }
 
-const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
+const BEGUN = ['in_progress', 'pending_review', 'completed', 'claimed']
+const STATUSES = ['available', 'can_participate', 'expired', ...BEGUN]
 
 export function resolvedStatus(
   { participate_status, status, user_has_task, user_task_status, end_time }: TaskItem,
   now = serverNow(),
 ): string {
+  const ownWord = STATUSES.includes(String(status)) ? String(status) : user_has_task ? 'completed' : 'available'
+  const word = wordOf(participate_status) || (ownWord === 'available' ? 'can_participate' : ownWord)
   const end = parseServerTime(end_time)
-  // Nobody can join any more, whatever the record says.
-  if (!user_has_task && !user_task_status && end !== undefined && end < now) return 'expired'
-  if (participate_status) return wordOf(participate_status)
-  if (STATUSES.includes(String(status))) return status === 'available' ? 'can_participate' : String(status)
-  return user_has_task ? 'completed' : 'can_participate'
+  // Nobody can join any more, whatever the record says; what a member has begun or done stays so.
+  const isLate = !user_has_task && !user_task_status && end !== undefined && end < now
+  return isLate && !BEGUN.includes(word) ? 'expired' : word
 }
 
 const AGAIN: Record<string, TextKey> = {
