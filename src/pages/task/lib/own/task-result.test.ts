@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -17,6 +18,7 @@ it('tells of the latest task of its kind, of none without a session, and invents
   expect([state.value, askedStatuses]).toEqual(['missing', []])
   saveSession('a.b.c', { id: 1 })
   await show('fail')
+  await flushPromises()
   expect([isFailed.value, task.value?.title, balance.value]).toEqual([true, '写评价', 126])
   await show('other')
   expect([isFailed.value, task.value, state.value, askedStatuses]).toEqual([false, undefined, 'missing', ['rejected', 'completed']])

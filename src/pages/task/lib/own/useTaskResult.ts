@@ -18,13 +18,15 @@ export function useTaskResult() {
     reload,
   } = useRecord(async (status: 'completed' | 'rejected') => {
     if (!getAccessToken()) return undefined
-    const [tasks, stats] = await Promise.all([
-      taskApi.getMyTasks({ status, page: 1, per_page: 1 }),
-      orMissing(taskApi.getUserTaskStats()).catch(() => undefined),
-    ])
-    balance.value = await balanceBeside(bodyOf(stats))
-    return extractList<TaskParticipationRecord>(tasks).map(ownTaskOf)[0]
+    void loadBalance()
+    return extractList<TaskParticipationRecord>(await taskApi.getMyTasks({ status, page: 1, per_page: 1 })).map(ownTaskOf)[0]
   })
+
+  /** What became of the task does not wait for it. */
+  async function loadBalance(): Promise<void> {
+    const stats = await orMissing(taskApi.getUserTaskStats()).catch(() => undefined)
+    balance.value = await balanceBeside(bodyOf(stats))
+  }
 
   function show(result?: string) {
     isFailed.value = result === 'fail'
