@@ -17,7 +17,7 @@ export interface HotTask extends TaskItem {
 export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
   ...taskOf(record),
   isCounted: figureIn(record, 'participants', 'join_count', 'participant_count', 'joined_count', 'taken_count') !== undefined,
-  rate: textIn(record, 'completion_rate'),
+  rate: textIn(record, 'completion_rate').replace(/^[\d.]+$/, '$&%'),
   told: { participants: numberIn(record, 'participants', 'join_count'), reward: numberIn(record, 'reward_integral', 'points') },
 })
 
