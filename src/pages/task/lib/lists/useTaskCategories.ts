@@ -14,8 +14,8 @@ export type Filter = keyof typeof FILTERS
 
 export function useTaskCategories() {
   const filter = ref<Filter>('all')
-  const { record, state, open } = useRecord(async () => {
-    return categoriesIn(extractList(await taskApi.getTaskCategories()))
+  const { record, state, open } = useRecord(async () => categoriesIn(extractList(await taskApi.getTaskCategories())), {
+    failure: '加载分类失败:',
   })
   const categories = computed(() => record.value ?? [])
 

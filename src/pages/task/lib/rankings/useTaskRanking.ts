@@ -37,6 +37,7 @@ export function useTaskRanking(readQuery: () => { type: string; period?: string;
   const { items, state, refresh, reset } = useListPage<TaskRankingEntry>(() => taskApi.getTaskRankings(readQuery()), {
     read: placesIn,
     hasMore: () => false,
+    failure: '加载榜单失败:',
   })
   return { entries: items, state, retry: refresh, change: reset }
 }

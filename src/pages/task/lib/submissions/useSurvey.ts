@@ -26,12 +26,15 @@ export function useSurvey() {
     record: survey,
     state,
     open,
-  } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
-    const answer = bodyOf(await orMissing(taskApi.getSurveyDetail(surveyId), REFUSED.notThere)) as SurveyRecord
-    if (!Array.isArray(answer.questions) || !answer.questions.length) return undefined
-    // Only what the form asks for must be answered here.
-    return { ...answer, questions: answer.questions.map((question) => ({ ...question, required: flagIn(question, 'required') })) }
-  })
+  } = useRecord<SurveyRecord, [string]>(
+    async (surveyId) => {
+      const answer = bodyOf(await orMissing(taskApi.getSurveyDetail(surveyId), REFUSED.notThere)) as SurveyRecord
+      if (!Array.isArray(answer.questions) || !answer.questions.length) return undefined
+      // Only what the form asks for must be answered here.
+      return { ...answer, questions: answer.questions.map((question) => ({ ...question, required: flagIn(question, 'required') })) }
+    },
+    { failure: '加载调查问卷失败:' },
+  )
   const questions = shallowRef<SurveyQuestion[]>([])
 
   /** Also on each return to the page: somebody may have logged in meanwhile. The same questions keep their answers. */
