@@ -34,6 +34,7 @@ it.each([
 it.each([
   [{ id: 9, task_id: 2, status: 'claimed' }, 1],
   [{ id: 9, task_id: 2, status: 'waiting_claim' }, 10],
+  [{ id: 9, task_id: 2, status: 'waiting_claim', user_task_status: 4 }, 10],
   [{ record_id: 9, id: 2, status: 'claimed_complete' }, 11],
 ])('reads the part %j of a member', (row, user_task_status) =>
   expect(ownTaskOf(row)).toMatchObject({ id: 2, record_id: 9, user_task_status }),

@@ -172,6 +172,8 @@ export const ownTaskOf = (row: Foreign<TaskParticipationRecord>): TaskItem =>
     record_id: row.record_id || row.id,
     task_id: undefined,
     participate_status: row.status_key ?? row.status,
+    // The reward waits, also where the number says only that the task is done.
+    user_task_status: wordOf(row.status_key, row.status) === 'waiting_claim' ? claimable : row.user_task_status,
   })
 
 /** Its time is over, whatever the member has done. */
