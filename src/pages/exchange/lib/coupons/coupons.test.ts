@@ -3,8 +3,10 @@ import { expect, it } from 'vitest'
 import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { CouponRecord } from '@/api/modules/coupon'
+import AppButton from '@/components/common/AppButton.vue'
 import PartFailed from '@/components/common/PartFailed.vue'
 import { saveSession } from '@/utils/auth'
+import CouponDetail from '../../coupon-detail.vue'
 import MyCoupons from '../../coupon/my-coupons.vue'
 import { claimState } from './claim'
 import { percentOffOf } from '@/subjects/sales/percent-off'
@@ -100,4 +102,16 @@ it('counts the coupons of a member only when all of them came', async () => {
   page.findComponent(PartFailed).vm.$emit('retry')
   await flushPromises()
   expect(page.text()).toContain('1 张可以用')
+})
+
+it('tells a coupon as claimed only when the answer says something', async () => {
+  platform.api({ 'GET /coupons/detail': coupon({ id: 4, name: '茶券' }), 'POST /coupons/4/receive': () => null })
+  saveSession('token', { id: 1 })
+  const page = await openPage(CouponDetail, { id: '4' })
+  await flushPromises()
+  const claim = page.findComponent(AppButton)
+  claim.vm.$emit('tap')
+  await flushPromises()
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['没有领到，请再试一次'])
+  expect(claim.text()).toBe('立即领取')
 })
