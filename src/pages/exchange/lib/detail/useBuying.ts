@@ -72,7 +72,8 @@ export function useBuying(
         quantity: quantity.value,
         sku_name: name,
         sku_key: sku?.key ?? '',
-        sku_values: sku?.values ?? selection.value,
+        // Not every choice makes a variant of its own.
+        sku_values: { ...selection.value, ...sku?.values },
       })
       cartCount.value = numberOf(bodyOf(answer).count) || cartCount.value + quantity.value
       showToast(t('exchangeDetailPage.cartAdded'), { done: true })
