@@ -23,8 +23,8 @@ const listOf = <Item,>(value: unknown) => (Array.isArray(value) ? (value as Item
 function pointsOf(place: Foreign<ProductRecord>['store_pickup'], idName: 'id' | 'device_id'): PickupPoint[] {
   return rowsOf(place?.locations).map((location) => ({
     id: Number(location[idName]),
-    name: textIn(location, 'name'),
-    address: textIn(location, 'address'),
+    name: textIn(location, 'name', 'store_name', 'device_name'),
+    address: textIn(location, 'address', 'store_address', 'device_addr', 'location'),
     hours: textIn(location, 'business_hours'),
   }))
 }
