@@ -12,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { orderAddress, regionText, streetIn } from '@/subjects/orders/order-address'
 import { isReceiverPhone } from '@/utils/phone'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { chooseValues, readSpecGroups, specText } from './gift'
 import type { SpecGroup } from './specs/groups'
@@ -56,7 +57,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
 
   /** Without an answer, or with none saved, the fields wait for the member; what has been typed meanwhile stays. */
   async function fillUsual(): Promise<void> {
-    const usual = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    const usual = bodyOf(await userApi.getDefaultAddress().catch(() => void hushFailure())) as AddressRecord
     if (!usual.id || Object.values(form).some(Boolean)) return
     fill(usual)
     // It may be another one next time.

@@ -15,7 +15,9 @@ import { isBlank, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { within } from '@/utils/within'
 import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
 
 const say = textsOf('giftCreatePage')
@@ -27,11 +29,14 @@ interface GiftConfig {
 }
 type Source = 'merchant' | 'integral'
 const LONGEST_SIGNATURE = 12
+/** The product does not wait longer for the balance. */
+const PATIENCE = 4000
 
 /** Nothing for a guest, and while nobody knows. */
 async function readEggs(): Promise<number | undefined> {
-  const account = getAccessToken() ? await userApi.getUserBalanceSilent().catch(() => undefined) : undefined
-  return accountOf(account).balance
+  if (!getAccessToken()) return undefined
+  const account = userApi.getUserBalanceSilent().catch(() => void hushFailure())
+  return accountOf(await within(PATIENCE, account)).balance
 }
 
 async function readProduct(id: number, source: Source) {
@@ -92,7 +97,7 @@ export function useGiftDraft() {
   /** Without it there is one cover. What the member has written meanwhile stays. */
   async function loadConfig() {
     const words = card.blessing
-    config.value = bodyOf<GiftConfig>(await exchangeApi.getGiftConfig().catch(() => undefined))
+    config.value = bodyOf<GiftConfig>(await exchangeApi.getGiftConfig().catch(() => void hushFailure()))
     if (card.blessing !== words) return
     card.blessing = presets.value[0] || words
     keptForm.keep(`gift_${source}_${productId}`, card, 'blessing')
