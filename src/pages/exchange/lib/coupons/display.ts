@@ -66,14 +66,14 @@ export type MyCoupon = ReturnType<typeof normalizeMyCoupon>
 
 export const TREAT = 'treat'
 /** What a shop gives its guests stands among the coupons: it is shown at the same counter. */
-export const treatAsCoupon = ({ merchant_id, merchant_name, title, status, received_at, expire_at }: BrandBenefit): MyCoupon =>
+export const treatAsCoupon = ({ merchant_id, merchant_name, title, name, status, received_at, expire_at }: BrandBenefit): MyCoupon =>
   normalizeMyCoupon(
     {
       issue_id: merchant_id,
       source: TREAT,
       type: 4,
       type_text: t('couponPage.treat'),
-      name: title,
+      name: title || name,
       merchant_name,
       status,
       start_time: received_at,
