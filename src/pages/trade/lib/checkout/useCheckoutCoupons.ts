@@ -12,7 +12,7 @@ export type CheckoutCoupon = CouponRecord & { discount_preview?: number; min_amo
 /** What it takes off, where the server has not worked it out: the value of a discount is what is still paid, 0.8 or 8 tenths. */
 function offOf(record: CheckoutCoupon, goodsCash: number): number {
   const { kind, amount } = couponOf(record)
-  if (kind === 'free') return goodsCash
+  if (kind === 'free') return amount || goodsCash
   return kind === 'discount' && amount <= 10 ? goodsCash * (1 - (amount > 1 ? amount / 10 : amount)) : amount
 }
 const readCoupon = (record: CheckoutCoupon, goodsCash: number): CheckoutCoupon => ({
