@@ -86,6 +86,8 @@ export interface OrderRecord {
   sku_name?: string
   source?: unknown
   title?: unknown
+  product_title?: unknown
+  productTitle?: unknown
   point_cash_rate?: unknown
   frozen_integral?: unknown
   paid_together?: Partial<OrderRecord>

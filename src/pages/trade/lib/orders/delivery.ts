@@ -22,7 +22,8 @@ export function toVirtualDelivery(order: Order) {
     orderNo: order.order_no,
     productId: numberOf(order.product_id),
     source: textOf(order.source),
-    productTitle: order.product_name,
+    // What comes online may have a name of its own.
+    productTitle: textIn(order, 'product_title', 'productTitle') || order.product_name,
     image: order.product_image,
     typeName: order.type_name,
     amount: order.integral_amount,

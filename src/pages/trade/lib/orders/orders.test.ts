@@ -78,6 +78,10 @@ it.each([
     { status: 'pending_ship', words: '待发货', title: 'A' },
   ],
   [
+    { title: 'B', product_name: 'C', quantity: 2, integral_amount: 250, cash_amount: 5, total_price: 500, total_cash: 10 },
+    { title: 'B', points: 500, cash: 10 },
+  ],
+  [
     { status: 'pending_ship', fulfillment_type: 'store_consume' },
     { words: '待使用', title: '商品', points: 0 },
   ],
