@@ -267,7 +267,7 @@ it('offers no more pieces than are left of the variant', async () => {
   expect([goods.quantity.value, goods.limit.value]).toEqual([2, 2])
 })
 
-it('keeps the pieces that come from the cart, where there can be more than one counts up to here', async () => {
-  const { goods } = await open({ productId: '101', qty: '12' }, { 'GET /exchanges/products/101': { ...BEANS, stock: 20 } })
+it.each([20, 0])('keeps the pieces of a cart, which may be more than one counts up to here, with a stock of %i', async (stock) => {
+  const { goods } = await open({ productId: '101', qty: '12' }, { 'GET /exchanges/products/101': { ...BEANS, stock } })
   expect([goods.quantity.value, goods.limit.value]).toEqual([12, 10])
 })

@@ -54,7 +54,7 @@ export function useGoods() {
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
-    quantity.value = Math.min(quantity.value, stockLeft() || limit.value, mostEach())
+    quantity.value = Math.min(quantity.value, stockLeft() || Infinity, mostEach())
     return true
   }
 
