@@ -47,7 +47,7 @@ export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
     order,
     items: items.length > 1 ? items : [],
     count: items.length || Number(!!order.product_name),
-    code: textOf(body.pickup_code, body.code),
+    code: textOf(body.pickup_code, body.code, codes[0]?.pickup_code),
     /** Where there are several, each is for a thing of its own. */
     codes:
       codes.length && (codes.length > 1 || items.length > 1)

@@ -75,6 +75,7 @@ it('copies a line for each code, or the only one', () => {
   ]
   expect(codesText(toPickupView({ order: { id: 1, pickup_codes: codes }, pickup_code: '111' }))).toBe('A x2：111\nB x1：222')
   expect(codesText(toPickupView({ order: { id: 1, pickup_codes: codes.slice(1) }, pickup_code: '222' }))).toBe('222')
+  expect(codesText(toPickupView({ order: { id: 1, pickup_codes: codes.slice(1) } }))).toBe('222')
   expect(codesText(toPickupView({ order: { id: 1 } }))).toBe('----')
 })
 
