@@ -35,7 +35,7 @@ export function usePayResult() {
   })
 
   function open(query: Record<string, string>): void {
-    orderId.value = idOf(query.order_id, query.id)
+    orderId.value = idOf(query.order_id, query.id, query.order_no)
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
     if (orderId.value) return void read(orderId.value, isMerchant.value)
