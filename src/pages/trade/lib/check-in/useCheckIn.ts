@@ -45,6 +45,8 @@ export function useCheckIn() {
         isOffered.value = false
         return undefined
       })
+      // Where no store was asked for, none can be gone.
+      if (!answer && !store_id && !brand_id) isOffered.value = false
       return answer && (bodyOf(answer) as CheckInState)
     },
     // The phone is asked first where it is.

@@ -38,7 +38,8 @@ export function useTableOrder() {
     reload,
   } = useRecord(async (storeId: number) => {
     const menuAnswer = diningApi.getMenu(storeId ? { store_id: storeId } : {}).catch((error: Partial<ApiRequestError>) => {
-      isNotOffered.value = error.statusCode === REFUSED.notThere && error.bizCode === undefined
+      // Where no store was asked for, none can be gone.
+      isNotOffered.value = !storeId || (error.statusCode === REFUSED.notThere && error.bizCode === undefined)
       throw error
     })
     const answer = await orMissing(menuAnswer, REFUSED.notThere)
