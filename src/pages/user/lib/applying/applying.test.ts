@@ -54,7 +54,10 @@ it('fills in what is empty, keeps the card that was picked, and stays when it is
     'POST /daren/announcements/7/apply': () => answer,
   })
   const page = useApplyForm()
-  await page.open('7')
+  const opening = page.open('7')
+  await page.submit()
+  expect(toast()).not.toBe('请先添加达人名片')
+  await opening
   expect(page.form).toMatchObject({ name: '栗子', phone: '', platform: 'dianping', bio: '写咖啡' })
   page.pick(page.cards.value[0]!)
   expect(page.form).toMatchObject({ name: '一分钟', platform: 'douyin', bio: '抖音 · 一分钟 · 3,000 粉丝' })

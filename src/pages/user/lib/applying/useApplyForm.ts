@@ -167,7 +167,8 @@ export function useApplyForm() {
     // How many followers a card has, the server knows best.
     if (closed.value) return showToast(closed.value)
     const card_id = cardId.value || numberOf(record.value.card_id)
-    if (!card_id && hasFailed.value) return prefill()
+    // The cards may still be on their way.
+    if (!card_id && (isReading.value || hasFailed.value)) return prefill()
     if (!card_id) {
       showToast(say('errCard'))
       return void later(500, addCard)
