@@ -30,12 +30,15 @@ it('counts what is missing to the next level, and knows the end of the ladder', 
   const goals = goalsOf(ladder)
   expect([goals.map(({ gap }) => gap), progressOf(goals), plainCount(goals[2]!.gap)]).toEqual([[0, 0, 2000], 67, '2k'])
   expect(goalsOf({ ...ladder, level: 2 })).toEqual([])
+  const figures = { totalFans: 9000, fans_count: 300, content: { publishCount: 90, publish_count: 4 } }
+  expect(readLadder({}, {}, figures)).toMatchObject({ fans: 300, contents: 4 })
 })
 
 it('hides what concerns withdrawals while they are closed', () => {
   const level = { benefits: { withdraw_limit: 200 }, daily_withdraw_limit: 500 }
   expect([privilegesOf(level, false), privilegesOf(level, true)].map(({ length }) => length)).toEqual([1, 3])
   expect(privilegesOf(level, false)[0]!.value).toBe('×1')
+  expect(privilegesOf({ ...level, daily_withdraw_limit: 99.5 }, true).at(-1)!.value).toBe('¥99.50')
 })
 
 it('reads levels whose numbers are texts, and which bring nothing besides', () => {

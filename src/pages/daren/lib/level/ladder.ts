@@ -1,8 +1,8 @@
 /** The ladder of creator levels, and where the member stands on it. Answers come wrapped or not, and any may be missing. */
 import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } from '@/api/modules/daren'
-import { isPlainObject, numberOf, recordOf, rowsOf, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
-import { formatCount } from '@/utils/gold-eggs'
+import { figureIn, isPlainObject, numberOf, recordOf, rowsOf, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { textsOf, type KeyPart } from '@/utils/i18n'
+import { groupedYuan } from '@/utils/money'
 import { dashboardFigures } from '../figures/dashboard'
 
 const say = textsOf('darenLevelPage')
@@ -71,8 +71,9 @@ export function readLadder(
     levels: numbered(rowsOf(levels).map(levelOf)),
     level: knownLevel,
     isCreator: ownLevel > 0 || (knownLevel > 0 && numberOf(basic_info?.is_daren) === 1),
-    fans,
-    contents,
+    // Levels may count in a way of their own.
+    fans: figureIn(dashboard, 'fans_count') ?? fans,
+    contents: figureIn(content, 'publish_count') ?? contents,
     likes: numberOf(content?.like_count),
     canWithdraw: switches.at(-1) === true,
   }
@@ -119,6 +120,9 @@ export interface Privilege {
   value?: string
 }
 
+/** 5000 → "¥5,000", 99.5 → "¥99.50" */
+const limitText = (yuan: number) => groupedYuan(yuan).replace(/\.00$/, '')
+
 export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privilege[] {
   const { benefits = {}, commission_rate, task_priority = 0, daily_withdraw_limit = 0 } = level
   const named = (icon: string, key: KeyPart<'darenLevelPage', 'priv', 'Desc'>, value?: string): Privilege => ({
@@ -131,7 +135,7 @@ export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privile
   return [
     named('wallet-filled', 'Commission', `×${commission_rate ?? 1}`),
     task_priority > 1 && named('flag-filled', 'Priority'),
-    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${formatCount(once)}${say('perWithdraw')}`),
+    canWithdraw && once > 0 && named('redo-filled', 'Quota', `${limitText(once)}${say('perWithdraw')}`),
     level.brand_cooperation === 1 && named('chatbubble-filled', 'Coop'),
     level.data_analysis === 1 && named('eye-filled', 'Data'),
     benefits.priority_support === 1 && named('hand-up-filled', 'Support'),
@@ -140,7 +144,7 @@ export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privile
       daily_withdraw_limit > 0 && {
         icon: 'wallet',
         name: say('privDailyName'),
-        value: `¥${formatCount(daily_withdraw_limit)}`,
+        value: limitText(daily_withdraw_limit),
       },
   ].filter((privilege): privilege is Privilege => !!privilege)
 }
