@@ -14,6 +14,12 @@ it.each([
   expect(await orTurnedAway(darenApi.getDarenCommission())).toEqual(record)
 })
 
+it('fails at a refused further page: whoever got the first one is served', async () => {
+  saveSession('token', { id: 2 })
+  platform.api({ 'GET /daren/tasks': fail(40004, '没有更多了') })
+  await expect(orTurnedAway(darenApi.getDarenTasks({ page: 2 }), 2)).rejects.toThrow()
+})
+
 it.each([[fail(500, '系统繁忙')], [fail(80001, '维护中')], [fail(0, '', 502)]])('sends nobody away for %j', async (answer) => {
   saveSession('token', { id: 2 })
   platform.api({ 'GET /daren/commission': answer })

@@ -14,12 +14,15 @@ export function isTurnedAway(error: unknown): boolean {
   return (!!bizCode || code > 0) && !isOwnTrouble(code) && !isSessionOver && !isSilent401
 }
 
-/** Undefined for whom the server doesn't serve; an answer without a record is an empty one. */
-export const orTurnedAway = <T extends object>(answer: Promise<T>): Promise<T | undefined> =>
+/**
+ * Undefined for whom the server doesn't serve; an answer without a record is an empty one. Whoever got the first page of a list
+ * is served: a refused further `page` has failed.
+ */
+export const orTurnedAway = <T extends object>(answer: Promise<T>, page = 1): Promise<T | undefined> =>
   answer.then(
     (record) => record ?? ({} as T),
     (error: unknown) => {
-      if (!isTurnedAway(error)) throw error
+      if (page > 1 || !isTurnedAway(error)) throw error
       hushFailure()
       return undefined
     },
