@@ -2,6 +2,7 @@
 import type { CooperationOpportunity, ExclusiveTaskRecord } from '@/api/modules/daren'
 import { bodyOf } from '@/api/helpers'
 import { numberOf } from '@/utils/fields'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { clockAt, serverNow } from '@/utils/server-time'
 
 const DAY = 86_400_000
@@ -28,6 +29,10 @@ export const passes = (task: ExclusiveTaskRecord, tab: string, { type, reward, p
 
 /** What a creator took on; what is only on offer stands elsewhere. */
 export const isOwn = ({ status }: CooperationOpportunity) => (status || 'available') !== 'available'
+
+/** Told of the task, its form stands also where the server shows these tasks in their list alone. */
+export const handIn = ({ id, title }: { id: number; title: string }, reward?: number) =>
+  openPage(pageUrl('/pages/task/submit', { task_id: id, taskName: title, reward }))
 
 /** Whether an answer says that the member is a creator; undefined where it doesn't speak of it. */
 export function isCreatorIn(answer: unknown): boolean | undefined {
