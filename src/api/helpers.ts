@@ -13,10 +13,10 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
   return (isPlainObject(body) ? body : {}) as Partial<T>
 }
 
-/** For a page that has but one thing to show: whatever the server refuses it isn't there. */
+/** For a page that has but one thing to show: whatever the server refuses it isn't there. A busy one has not answered yet. */
 export const orRefused = <T,>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
-    if (!isRefusal(error)) throw error
+    if (!isRefusal(error) || isPassing(error)) throw error
     hushFailure()
     return undefined
   })
