@@ -9,6 +9,7 @@ it.each([
   [{ type: 'discount', discount_value: 8.5 }, '8.5折'],
   [{ type: 'percent', discount_value: 8 }, '8折'],
   [{ type: 'percent', discount_value: 85 }, '¥85券'],
+  [{ type: 2, discount_value: 8.5 }, '8.5折'],
   [{ type: 'cash', discount_value: 10, min_amount: 50 }, '¥10券 · 满¥50可用'],
   [{ type: 'cash', discount_value: 12.5 }, '¥12.5券'],
   [{ type: 'cash', discount_value: 0, min_amount: 0 }, '立即领取'],

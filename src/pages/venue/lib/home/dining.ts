@@ -3,6 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRecord } from '@/api/modules/brand'
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { dishOf, isForMembers } from '@/subjects/brands/dish'
+import { couponOf } from '@/subjects/sales/coupon'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { countIn, flagIn, hasOwn, isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
@@ -14,20 +15,21 @@ const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'cover')
 const short = (amount: number) => String(Math.round(amount * 100) / 100)
 
 function couponWords(coupon: Foreign<BrandHomeCoupon>) {
-  const [type, value, least] = [textIn(coupon, 'type'), numberIn(coupon, 'discount_value'), numberIn(coupon, 'min_amount')]
-  const isShare = value > 0 && (type === 'discount' || (type === 'percent' && value <= 10))
+  const { kind, amount, least, name } = couponOf(coupon)
+  const isShare = kind === 'discount' && (amount <= 10 || coupon.type === 'discount')
   return {
-    value: !(value > 0) ? '' : isShare ? say('shareOff', { n: value, p: percentOffOf(value) }) : say('moneyOff', { n: short(value) }),
+    name,
+    value: !(amount > 0) ? '' : isShare ? say('shareOff', { n: amount, p: percentOffOf(amount) }) : say('moneyOff', { n: short(amount) }),
     condition: least > 0 ? say('leastSum', { n: short(least) }) : '',
   }
 }
 
 function couponItem(coupon: Foreign<BrandHomeCoupon>) {
-  const { value, condition } = couponWords(coupon)
+  const { name, value, condition } = couponWords(coupon)
   return {
     kind: 'coupon',
     id: numberIn(coupon, 'id'),
-    title: textIn(coupon, 'title') || say('coupon'),
+    title: textIn(coupon, 'title') || name || say('coupon'),
     badge: say('couponBadge'),
     icon: 'wallet',
     image: imageOf(coupon),
