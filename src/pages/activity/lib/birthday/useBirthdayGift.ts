@@ -47,6 +47,7 @@ export function useBirthdayGift() {
   const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
   const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
   const hasNoGifts = computed(() => !received.value.length && ['ready', 'missing'].includes(history.state.value))
+  const hasLostGifts = computed(() => history.state.value === 'error')
   const ownName = computed(
     () => textIn(self.record.value as Foreign<UserProfile & { name: string }>, 'nickname', 'name') || say('meDefault'),
   )
@@ -114,6 +115,7 @@ export function useBirthdayGift() {
     ownName,
     received,
     hasNoGifts,
+    hasLostGifts,
     balance,
     gifts,
     category,
