@@ -15,7 +15,7 @@ export interface BrandProductCard extends ExchangeProductItem {
   badge: '' | (typeof BADGES)[number][1]
 }
 
-/** A usual price stands as it is: the member's level shares out only a price of the product's own. */
+/** A brand's price stands as it is: only the server shares it out by the member's level. */
 const asNamed = (record: Foreign<ProductRecord>, points: number, cash: number) =>
   presentIn(record, 'price_points_payable', 'price_cash_payable', 'price_retail') === undefined && {
     price_points_payable: points,
@@ -40,7 +40,7 @@ export function brandProductCard(record: Foreign<ProductRecord>): BrandProductCa
   const cash = numberOf(presentIn(record, 'cash_price', 'original_price'))
   return {
     ...normalizeExchangeProduct(record),
-    ...(presentIn(record, 'cash_price') === undefined && asNamed(record, points, cash)),
+    ...asNamed(record, points, cash),
     name: textIn(record, 'name', 'title') || t('venueBrandPage.productFallback'),
     points,
     cash,

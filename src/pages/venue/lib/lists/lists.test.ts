@@ -9,7 +9,7 @@ import { emptyStats, reviewItem, withSummary } from './reviews'
 it.each([
   [
     { points: 0, integral: 50, cash_price: 9.9 },
-    { points: 0, cash: 9.9 },
+    { points: 0, cash: 9.9, price_points_payable: 0, price_cash_payable: 9.9 },
   ],
   [
     { integral: 50, cash_price: 0, original_price: 12 },
