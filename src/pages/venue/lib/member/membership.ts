@@ -2,7 +2,7 @@
 import { bodyOf } from '@/api/helpers'
 import type { BrandMemberCenter, BrandMemberLevel, BrandMemberPass } from '@/api/modules/brand'
 import { flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { siteRoot } from '@/utils/server-address'
+import { resolveImageUrl } from '@/utils/server-address'
 import { currentLevel, highlightTitle, memberGood } from './rules'
 
 /** What members of any brand usually get. */
@@ -51,8 +51,6 @@ export function membershipOf(answer: unknown) {
   }
 }
 
-const passPicture = (address: string) => (!address || /^https?:\/\//i.test(address) ? address : siteRoot + address)
-
 /** The codes that a member holds out at the counter. */
 export function passOf(answer: unknown) {
   const pass: Foreign<BrandMemberPass> = bodyOf(answer as BrandMemberPass)
@@ -61,8 +59,8 @@ export function passOf(answer: unknown) {
     member_no: textIn(pass, 'member_no'),
     /** What the bars say, for clerks who type it. */
     code: textIn(pass, 'code'),
-    qr_url: passPicture(textIn(pass, 'qr_url')),
-    barcode_url: passPicture(textIn(pass, 'barcode_url')),
+    qr_url: resolveImageUrl(textIn(pass, 'qr_url')),
+    barcode_url: resolveImageUrl(textIn(pass, 'barcode_url')),
     /** In seconds. */
     expires_in: numberIn(pass, 'expires_in') || 120,
   }
