@@ -13,7 +13,9 @@ const SHOWN = 3
 /** Not every server has a name for a shop beside that of its company. */
 async function readShop() {
   const { name, company_name, brand_id, ...shop } = await readCompany()
-  const isOpen = hasShop({ name, brand_id }, brand_id ? {} : await readStanding())
+  // Whose shop has a name gets in, also where the application can't be read.
+  const standing = brand_id ? {} : await readStanding().catch((error: unknown) => (name ? {} : Promise.reject(error)))
+  const isOpen = hasShop({ name, brand_id }, standing)
   return { ...shop, name: name || company_name, isOpen }
 }
 

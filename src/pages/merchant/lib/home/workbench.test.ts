@@ -23,6 +23,8 @@ it.each([
   [undefined, 3, fail(500, '', 500), {}],
   ['桥边小面有限公司', undefined, { company_name: '桥边小面有限公司' }, { application_status: 0 }],
   ['桥边小面', undefined, { name: '桥边小面' }, { application_status: 0 }],
+  ['桥边小面', 3, { name: '桥边小面' }, fail(500, '', 500)],
+  ['桥边小面', 3, { name: '桥边小面' }, { application_status: 9 }],
 ])('shows %s with %s orders to whoever has a shop, whatever the server names of it', async (name, orders, info, standing) => {
   platform.api({ [INFO]: info, 'GET /merchant/apply/status': standing })
   const { model } = await openModel(useWorkbench)

@@ -8,12 +8,17 @@ export const readCompany = async () => bodyOf(await orRefused(merchantApi.getMer
 export const readStanding = async () => bodyOf(await orRefused(merchantApi.getMerchantApplyStatus()))
 
 /** Some servers name a shop as soon as somebody applies for it, others never: it opens once the application was accepted. */
-export const hasShop = ({ name, brand_id }: Partial<MerchantInfo>, { application_status }: Partial<MerchantApplication>): boolean =>
-  !!brand_id || numberOf(application_status, Number(!!name)) === 1
+export function hasShop({ name, brand_id }: Partial<MerchantInfo>, { application_status }: Partial<MerchantApplication>): boolean {
+  const status = numberOf(application_status, -1)
+  return !!brand_id || status === 1 || (!!name && status !== 0 && status !== 2)
+}
 
 /** Whoever has a shop applies for none: the steps lead them to its workbench. */
 export async function isOpenShop(company: Partial<MerchantInfo>): Promise<boolean> {
-  const isOpen = !!company.name && hasShop(company, company.brand_id ? {} : await readStanding())
+  if (!company.name) return false
+  // Where that can't be read, the form that was asked for stays.
+  const standing = company.brand_id ? {} : await readStanding().catch(() => undefined)
+  const isOpen = !!standing && hasShop(company, standing)
   if (isOpen) await openPage('/pages/merchant/index', { replace: true })
   return isOpen
 }
