@@ -1,6 +1,6 @@
 /** The company's data in three steps. What was typed stays, whatever an answer brings or fails to bring. */
 import { computed, reactive, ref, watch } from 'vue'
-import { merchantApi, type CompanyForm } from '@/api/modules/merchant'
+import { merchantApi, type CompanyForm, type MerchantInfo } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -32,12 +32,15 @@ export function useCompanyForm() {
   const upload = rememberUploads('merchant_application')
   const once = requestKeys()
   let wasSent = false
+  /** What else the server knows of the company: it gets that back with the form, as a number by which it finds its record. */
+  let knownCompany: Partial<MerchantInfo> = {}
 
   const keepTyped = () =>
     keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
   const { state, open } = useRecord(async () => {
     const answer = await readCompany()
     if (await isOpenShop(answer)) return answer
+    knownCompany = answer
     takeOver(form, storedForm, answer)
     keepTyped()
     // What is being looked at does not change meanwhile. Whoever has just sent it may come back from the papers.
@@ -108,7 +111,8 @@ export function useCompanyForm() {
       for (const field of ['id_card_front', 'id_card_back'] as const)
         // What came from the server lies there already.
         if (form[field] && form[field] !== storedForm[field]) [pictures[field] = ''] = await upload([form[field]])
-      await merchantApi.applyMerchant(once({ ...form, ...pictures, ...keptRegion() }))
+      // An empty answer doesn't say that it was taken.
+      if (!(await merchantApi.applyMerchant(once({ ...knownCompany, ...form, ...pictures, ...keptRegion() })))) return
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
