@@ -58,7 +58,9 @@ it('keeps ticked what is still listed, and all of it when a batch failed', async
   await decideSelected(true)
   expect([selected.value, toasts()]).toEqual([[1, 2, 3], []])
 
-  vi.spyOn(merchantApi, 'approveAudit').mockResolvedValue({})
+  const approve = vi.spyOn(merchantApi, 'approveAudit').mockResolvedValueOnce({ success: false, message: '已经审过了' })
+  expect([await decide(2, true), toasts()]).toEqual([false, ['已经审过了']])
+  approve.mockResolvedValue({})
   list.mockResolvedValue({ list: [1, 3].map(item) } as never)
   await decide(2, true)
   toggle(3)

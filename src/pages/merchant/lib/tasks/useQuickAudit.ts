@@ -5,8 +5,8 @@ import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/me
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
-import { textsOf, type TextKeys } from '@/utils/i18n'
+import { numberOf, recordOf, textOf } from '@/utils/fields'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
@@ -56,7 +56,11 @@ export function useQuickAudit() {
 
   const { busy, run } = useAction(
     async (call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
-      await call()
+      const answer = recordOf(await call())
+      if (answer.success === false) {
+        showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
+        return false
+      }
       showToast(say(doneKey), { done: true })
       await load(kind.value)
       return true
