@@ -236,7 +236,7 @@ export interface PendingTask {
 export interface LowStockProduct {
   id: number
   name: string
-  stock: number
+  stock?: number
 }
 
 /** Brands rise by the number of members who follow them. */
