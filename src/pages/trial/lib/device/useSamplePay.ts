@@ -39,7 +39,8 @@ export function useSamplePay() {
   async function look(): Promise<void> {
     await read(orderId.value)
     const found = order.value
-    if (found && (found.isPaid || found.state !== 'pending' || (found.money !== undefined && found.money <= 0))) await toPickup()
+    if (found && !isGone() && (found.isPaid || found.state !== 'pending' || (found.money !== undefined && found.money <= 0)))
+      await toPickup()
   }
 
   // The time to pay may run out while the member looks on.
