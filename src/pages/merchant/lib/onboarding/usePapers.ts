@@ -1,7 +1,7 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
 import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
-import { merchantApi, type MerchantApplication, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
+import { merchantApi, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -18,7 +18,7 @@ import { resolveImageUrl } from '@/utils/server-address'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { takeOver } from './company'
-import { isOpenShop, readCompany, readStanding } from './open-shop'
+import { isOpenShop, readCompany, tryStanding } from './open-shop'
 
 export const MOST_EXTRAS = 9
 
@@ -113,7 +113,7 @@ export function usePapers() {
     }
     keptForm.forget()
     showToast(say('submitSuccessToast'), { done: true })
-    const { application_status } = await readStanding().catch((): Partial<MerchantApplication> => ({}))
+    const { application_status } = (await tryStanding()) ?? {}
     // Past the company form, to where the next step begins. Where the application counts from that form on, it is the signature that is left.
     await leave(
       () => (numberOf(application_status, -1) === 0 ? openPage('/pages/merchant/agreement-sign') : backTo('/pages/merchant/apply')),
