@@ -4,6 +4,7 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { ownGoods, shownPictures } from './goods/own-goods'
+import { useProductCenter } from './goods/useProductCenter'
 import { useProductForm } from './goods/useProductForm'
 import { useDailyReport } from './figures/useDailyReport'
 import { useApplication } from './onboarding/useApplication'
@@ -57,6 +58,16 @@ it('says that part of a report is a sample, and offers the message all the same'
   platform.api({ 'GET /merchant/analytics/daily-report': { metrics: { order_count: 41 }, ...rest } })
   await model.load()
   expect([model.report.value.metrics.total_sales, model.isPartly.value]).toEqual([12850, true])
+})
+
+it('shows a product off the shelf also where the list does not load anew', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /merchant/products': { list: [{ id: 3, name: '茶', status: 1 }] }, 'PUT /merchant/products/3/status': {} })
+  const { model } = await openModel(useProductCenter)
+  await vi.waitFor(() => expect(model.items.value).toHaveLength(1))
+  platform.api({ 'GET /merchant/products': fail(500, '', 500) })
+  await model.switchShelf(model.items.value[0]!)
+  expect(model.items.value).toEqual([expect.objectContaining({ id: 3, status: 0 })])
 })
 
 it('keeps a new product with its picture until it is published', async () => {

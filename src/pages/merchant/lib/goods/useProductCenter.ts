@@ -95,6 +95,8 @@ export function useProductCenter() {
     async ({ id, status }: MerchantProduct) => {
       const next = status === 1 ? 0 : 1
       await merchantApi.updateProductStatus(id, next)
+      // Whatever becomes of reading the list anew: a second tap must not do the same again.
+      items.value = items.value.map((product) => (product.id === id ? { ...product, status: next } : product))
       showToast(say(next ? 'onToast' : 'statOffShelf'), { done: true })
       await Promise.all([readStats(), reload()])
     },
