@@ -64,8 +64,8 @@ export function useProductForm() {
   const { record: categories, open: readCategories } = useRecord(
     async () => {
       // Everybody may read the categories: only the shop's own figures tell who has no shop.
-      const [answer] = await Promise.all([merchantApi.getProductCategories(), readStats()])
-      return extractList(answer) as ProductCategory[]
+      void readStats()
+      return extractList(await merchantApi.getProductCategories()) as ProductCategory[]
     },
     { failure: '加载商品分类失败:' },
   )
