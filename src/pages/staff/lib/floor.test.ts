@@ -64,6 +64,19 @@ it('goes on with the words that brought the first page, whatever is being typed'
   ])
 })
 
+it('looks for the words in the field with each tap, but not for half a word by itself', async () => {
+  vi.useFakeTimers()
+  platform.api({ 'GET /staff/brand/dining-orders': { list: [{ id: 1 }] } })
+  const { model: desk } = await openModel(useDiningOrders)
+  desk.keyword.value = '13'
+  await vi.advanceTimersByTimeAsync(10_000)
+  desk.keyword.value = '138'
+  desk.status.value = '2'
+  await desk.reset()
+  vi.useRealTimers()
+  expect(platform.requests.slice(-2).map(({ data }) => data)).toMatchObject([{ keyword: '' }, { keyword: '138', status: '2' }])
+})
+
 it('takes the next guest’s step while the list is read anew, but none for a second tap', async () => {
   const ends: (() => void)[] = []
   const { step, isActing, hasJustMoved } = useRowSteps(() => new Promise<void>((end) => ends.push(end)))

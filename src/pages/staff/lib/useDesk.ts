@@ -101,7 +101,10 @@ export function useDesk<Row, Figures = object>(
   if (isLive)
     usePageTimers().every(LOOK_AGAIN, async () => {
       isQuiet = true
-      await list.reload().finally(() => (isQuiet = false))
+      const reading = list.reload()
+      // What somebody asks for meanwhile is their own wish.
+      isQuiet = false
+      await reading
     })
 
   function chooseStore(id: number): void {

@@ -41,18 +41,15 @@ const NO_REASON = '门店取消订单'
 export function useDiningOrders() {
   const status = ref('')
   const keyword = ref('')
-  /** What is typed counts once it is sent: further pages belong to the words that brought the first one. */
+  /** Further pages belong to the words that brought the first one. Nobody has asked for half a word that is being typed. */
   let sought = ''
   const desk = useDesk<StaffDiningOrder, DiningFigures>(
-    (place, page, isQuiet) =>
-      staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }, isQuiet),
+    (place, page, isQuiet) => {
+      if (page === 1 && !isQuiet) sought = keyword.value.trim()
+      return staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }, isQuiet)
+    },
     { failure: '加载点餐订单失败:', isLive: true },
   )
-
-  function search(): void {
-    sought = keyword.value.trim()
-    void desk.reset()
-  }
 
   const shown = shallowRef<{ order: StaffDiningOrder; items: StaffDiningOrderItem[] }>()
   const openOrder = useRowReader(
@@ -85,5 +82,5 @@ export function useDiningOrders() {
     if (isDone) cancelling.value = undefined
   }
 
-  return { ...desk, status, keyword, search, shown, openOrder, isActing, step, cancelling, cancel }
+  return { ...desk, status, keyword, shown, openOrder, isActing, step, cancelling, cancel }
 }
