@@ -92,6 +92,23 @@ it('charges only the guest whose code the server has just told of, and the same 
   expect(counter.canVerify.value).toBe(true)
 })
 
+it('charges under a new key after a no, but not where an answer got lost before it', async () => {
+  vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValue({ type: 'member_pass' })
+  const no = Object.assign(new Error('short'), { bizCode: 30001 })
+  for (const [first, isSame] of [
+    [no, false],
+    [new Error('lost'), true],
+  ] as const) {
+    const verify = vi.spyOn(staffCodesApi, 'verify').mockReset().mockRejectedValueOnce(first).mockRejectedValue(no)
+    const counter = useCounter()
+    await counter.resolve('pass')
+    counter.type('5')
+    for (let tries = 0; tries < 3; tries++) await counter.consume()
+    const keys = verify.mock.calls.map(([body]) => body.idempotency_key)
+    expect([keys.length, new Set(keys).size]).toEqual([3, isSame ? 1 : 3])
+  }
+})
+
 it('asks what a charge is for where the guest owes something, and pays just that', async () => {
   const open_bills = ['meal:1', 'meal:2'].map((id) => ({ id, type: 'meal' as const, place: '9', due: 20 }))
   vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValue({ type: 'member_pass', actions: [], open_bills })

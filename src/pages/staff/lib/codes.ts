@@ -53,8 +53,9 @@ export const actionFor = (found: StaffScanResolution): string =>
 export const canTopUp = (found: StaffScanResolution) => found.type === 'member_pass' && allowed(found).includes(TOP_UP)
 
 const OVER = ['used', 'expired', 'blocked']
-/** A pass that has run out allows nothing, and says so itself. Not every server gives a good one a status. */
-export const canConsume = ({ type, status = '' }: StaffScanResolution) => type === 'member_pass' && !OVER.includes(status)
+/** A pass that has run out allows nothing, and says so itself. Not every server gives a good one a status, or names what is allowed. */
+export const canConsume = (found: StaffScanResolution) =>
+  found.type === 'member_pass' && (allowed(found).includes(CONSUME) || !OVER.includes(found.status ?? ''))
 
 const ALL_BILLS = 'all'
 /** What a charge can be for, where the guest owes something. */

@@ -42,6 +42,8 @@ export function useCounter() {
   const amount = ref('')
   let askCount = 0
   let [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
+  /** An answer got lost: a no that comes after it may mean that it is done. */
+  let isInDoubt = false
 
   const isKnown = computed(() => found.value !== NOTHING && found.value.type !== 'unknown')
   const action = computed(() => actionFor(found.value))
@@ -58,6 +60,7 @@ export function useCounter() {
       found.value = NOTHING
       amount.value = ''
       asksWhatFor.value = false
+      isInDoubt = false
     }
     resolving.value = !!code.value
     if (!code.value) return
@@ -89,7 +92,11 @@ export function useCounter() {
 
   /** A colleague who read the same code may have been quicker: the page shows what they did. */
   function seeWhatHappened(error: unknown): never {
-    if (isRefusal(error)) void resolve(code.value, true)
+    if (isRefusal(error)) {
+      // Some servers repeat their no under the same key, also once the guest has topped up.
+      if (!isInDoubt) [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
+      void resolve(code.value, true)
+    } else isInDoubt = true
     throw error
   }
 
