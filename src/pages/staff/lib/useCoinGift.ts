@@ -31,7 +31,7 @@ const optionsIn = ({ block_reason, ...limits }: Partial<CoinGiftOptions>) => ({
   block_reason: textOf(block_reason),
 })
 
-const wordsFor = (failure: unknown) => reasonFor(failure, { sessionOver: say('sessionExpired'), failed: say('giftFailed') })
+const wordsFor = (failure: unknown, failed = say('giftFailed')) => reasonFor(failure, { sessionOver: say('sessionExpired'), failed })
 
 export function useCoinGift() {
   let merchantId = 0
@@ -70,7 +70,8 @@ export function useCoinGift() {
       isBarred.value = false
     } catch (failure) {
       isBarred.value = isRefused(failure, REFUSED.notAllowed)
-      problem.value = wordsFor(failure)
+      // A gift may have arrived just before.
+      problem.value = wordsFor(failure, t('common.loadFailed'))
     }
   })
 
