@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { isRefusal } from '@/utils/request/errors'
+import { isPassing, isRefusal } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/subjects/brands/staff-rights'
@@ -89,7 +89,8 @@ export function useStaffHome() {
     }
     const [who] = await Promise.allSettled([readProfile()])
     // Refused, the list of rights is empty. Whether somebody works here, the other two say.
-    const isBarred = who.status === 'rejected' && isRefusal(who.reason)
+    const isBarred = who.status === 'rejected' && isRefusal(who.reason) && !isPassing(who.reason)
+    if (isBarred) permissions.value = []
     const failed = [code, work, ...(isBarred ? [] : [who])].find((one) => one.status === 'rejected')
     problem.value = failed ? reasonOf(failed.reason) : ''
     isSeveral.value = isForSeveral(failed?.reason)
