@@ -50,12 +50,15 @@ export function useStaffLogs(brandId: () => number) {
       }),
     {
       read(answer) {
-        const { list, summary: sums } = bodyOf(answer as StaffLogPage)
+        const { list = [], summary: sums } = bodyOf(answer as StaffLogPage)
         const points = numberOf(sums?.points)
+        const days = { from: from.value, to: to.value }
+        // Above rows, a number that is missing is not 0.
+        const isCounted = sums?.total !== undefined || !list.length
         summary.value =
-          say('logSummary', { from: from.value, to: to.value, total: numberOf(sums?.total) }) +
+          (isCounted ? say('logSummary', { ...days, total: numberOf(sums?.total) }) : `${days.from}~${days.to}`) +
           (points > 0 ? say('logPoints', { points }) : '')
-        return list ?? []
+        return list
       },
       hasMore: (answer) => !!bodyOf(answer as StaffLogPage).has_more,
       failure: '加载核销记录失败:',
