@@ -7,7 +7,7 @@ import { adDramaApi, type AdConfig, type EpisodeRecord } from '@/api/modules/ad-
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { flagIn, numberIn, presentIn, textIn } from '@/utils/fields'
+import { flagIn, hasOwn, isNo, numberIn, presentIn, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, refusalOr } from '@/utils/request/errors'
@@ -104,6 +104,11 @@ export function useEpisodeVideo() {
     try {
       const fields = { campaign_id, episode_id: id, ad_session, event_type: 'video_complete', watch_duration: WATCHED_SECONDS } as const
       const answer = bodyOf(await adDramaApi.adConversionCallback(fields))
+      // It says itself that nothing has opened, and names nothing else that came.
+      if (isNo(answer.episode_unlocked) && !hasOwn(answer, 'reward_points')) {
+        isWatched = false
+        return toast('claimFailed')
+      }
       const points = Number(presentIn(answer, 'reward_points') ?? page.reward) || 0
       await (points > 0 ? leave('claimSuccessPoints', LATER, { points }) : leave('claimSuccess', LATER))
     } catch (error) {

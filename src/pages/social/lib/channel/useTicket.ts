@@ -14,7 +14,7 @@ import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { reasonOr } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { episodeToOpen, type Drama } from './record'
 
@@ -94,6 +94,8 @@ export function useTicket() {
       step.value = 2
       showToast(say('opened'), { done: true, duration: 1500 })
     } catch (error) {
+      // What was refused once is refused again: the next try begins with a new video.
+      if (isRefusal(error)) hasWatched = false
       tell(reasonOr(error, say('ticketFailed')))
     }
   }

@@ -73,6 +73,7 @@ it('sends what was scanned, and finds a campaign only where the server names one
   for (const [answer, message] of [
     [() => null, /问问店员/],
     [{}, /问问店员/],
+    [{ campaign: null }, /问问店员/],
     [fail(CAMPAIGN_OVER, '已经结束'), /结束/],
     [fail(500, '', 500), /再试一次/],
   ] as const) {

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
+import { isBlank, recordOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { parseQuery } from '@/utils/query'
@@ -55,7 +55,7 @@ export function useSceneScan() {
     waiting = undefined
     try {
       const answer = await sceneApi.reportSceneScan(body)
-      if (!Object.keys(answer ?? {}).length) return fail('notFoundActivity')
+      if (isBlank(answer ?? {})) return fail('notFoundActivity')
       // Without one the last stays.
       const found = recordOf(answer).campaign ?? undefined
       campaign.value = found ?? campaign.value
