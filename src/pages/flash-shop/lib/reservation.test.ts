@@ -27,6 +27,8 @@ it('names what is missing, then sends the day as a date, and says so only after 
   expect(missing).toEqual(['selectDatePlaceholder', 'timeRequired', 'contactRequired', 'phoneInvalid', 'agreeRequired'])
 
   await submit()
+  send.mockResolvedValueOnce(undefined as never)
+  await submit()
   expect(toast()).not.toBe('预约成功')
   expect(form.name).toBe(' ')
   send.mockResolvedValueOnce({ order_id: 1 })

@@ -51,7 +51,7 @@ export function useReservation(shopId: () => string) {
     async () => {
       if (problem.value) return showToast(t(`flashShopReservePage.${problem.value}`))
       if (!getAccessToken()) return void openLogin()
-      await deviceOrderApi.createDeviceOrder(
+      const visit = await deviceOrderApi.createDeviceOrder(
         once({
           store_id: shopId(),
           date: dayText(serverNow() + form.day * DAY),
@@ -62,6 +62,8 @@ export function useReservation(shopId: () => string) {
           remark: form.remark,
         }),
       )
+      // Nobody has said that it is booked.
+      if (!visit) return
       keptForm.forget()
       showToast(t('flashShopReservePage.submitSuccess'), { done: true })
       await leave(goBack, 1500)
