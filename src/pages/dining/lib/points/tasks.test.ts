@@ -11,6 +11,8 @@ it('shows what a task is about and how far it is', () => {
     [false, false],
     [false, false],
   ])
+  expect(pointsTask({ reward_integral: 0, reward: 30 }).reward).toBe(0)
+  expect(pointsTask({ task_type: 'ad', integral: 5 })).toMatchObject({ reward: 5, inAdCoins: true })
   expect(taskPath(pointsTask({ id: 5 }), 7)).toBe('/pages/task/detail?id=5&brand_id=7')
   expect(taskPath(pointsTask({ id: 5, page_path: '/pages/x' }), 7)).toBe('/pages/x')
 })

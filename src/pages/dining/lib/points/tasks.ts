@@ -1,8 +1,9 @@
 /** Tasks as the points page lists them. */
 import type { TaskRecord } from '@/api/modules/task'
-import { textIn, type Foreign } from '@/utils/fields'
+import { flagIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 import { isDone, isInReview, taskOf } from '@/subjects/tasks/task'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
 
 const ICONS: [icon: string, words: string[]][] = [
   ['calendar', ['sign', 'check', '打卡', '签到']],
@@ -20,8 +21,9 @@ export function pointsTask(raw: Foreign<TaskRecord>) {
     id: task.id,
     name: task.title,
     desc: task.description,
-    reward: task.reward_integral,
-    done: isDone(task),
+    reward: numberOf(raw.reward_integral, raw.reward, raw.integral, task.reward_integral),
+    inAdCoins: isAdTask(task),
+    done: isDone(task) || flagIn(raw, 'completed'),
     reviewing: isInReview(task),
     icon: ICONS.find(([, words]) => words.some((word) => category.includes(word)))?.[0] ?? 'flag',
     target: textIn(raw, 'target_path', 'page_path'),
