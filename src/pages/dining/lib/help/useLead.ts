@@ -55,7 +55,7 @@ export function useLead(
       const answer: unknown = await send(storeId.value)
       const { id, code, message } = { ...recordOf(answer), ...bodyOf<PlainRecord>(answer as PlainRecord) }
       // Whoever says nothing has taken it.
-      isDone.value = !answer || !!id || Number(code) === 200
+      isDone.value = (answer ?? '') === '' || !!id || Number(code) === 200
       if (isDone.value) keptForm.forget()
       else say(textOf(message) || t('diningHelp.failed'))
     } catch (error) {
