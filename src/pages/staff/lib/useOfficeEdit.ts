@@ -3,6 +3,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { useRowSteps } from './useRowSteps'
 
@@ -68,7 +69,8 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   const { busy: saving, run: save } = useAction(async () => {
     const row = edited.value!
     const typed = typedFields()
-    const rowNow = await readNow?.(row)
+    // Where it can't be read, what the sheet showed is sent.
+    const rowNow = await readNow?.(row).catch(() => void hushFailure())
     const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
     // Counted against what the sheet showed: what guests have ordered since still goes off the new stock.
     if ('stock' in typed && before.stock_was) fields.stock_was = before.stock_was
