@@ -34,8 +34,7 @@ it('goes back with the reason when the server has not taken a change', async () 
 
   platform.api({
     'GET /notification-settings': SETTINGS,
-    // An answer without a word is a yes.
-    'PUT /notification-settings': () => null,
+    'PUT /notification-settings': { notification_type: 'trial' },
     'PUT /notification-settings/toggle-category': { category: 'order' },
   })
   await switchItem(second!, true)
@@ -43,4 +42,15 @@ it('goes back with the reason when the server has not taken a change', async () 
   await switchCategory(categories.value[0]!, false)
   expect(platform.requests.at(-2)).toMatchObject({ data: { category: 'order', enabled: 0 } })
   expect(toast()).toBe('这一类已全部关闭')
+})
+
+it.each([null, false])('shows what the server holds, and claims nothing, where its answer to a change is %s', async (answer) => {
+  setMemoryToken('a.b.c')
+  platform.api({ 'GET /notification-settings': SETTINGS, 'PUT /notification-settings': () => answer })
+  const { categories, load, switchItem } = useNotificationSettings()
+  await load()
+  const heldSettings = [{ ...SETTINGS[0], items: [item('order', 0), item('trial', 0)] }]
+  platform.api({ 'GET /notification-settings': heldSettings, 'PUT /notification-settings': () => answer })
+  await switchItem(categories.value[0]!.items[0]!, false)
+  expect([categories.value[0]!.items[0]!.enabled, platform.calls('showToast')]).toEqual([0, []])
 })

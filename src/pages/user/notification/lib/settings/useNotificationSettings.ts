@@ -62,8 +62,8 @@ export function useNotificationSettings() {
     if (key in moved) return
     moved[key] = isOn
     try {
-      await call()
-      await done()
+      // An answer that says nothing is no yes: what the server holds is read anew.
+      await ((await call()) ? done() : load())
     } catch (error) {
       logger.error(failure, error)
       showToast(reasonOf(error))

@@ -24,19 +24,22 @@ export function usePushPreferences() {
     if (changing.value || !status.value) return
     const isOn = isYes(status.value[type])
     changing.value = type
-    let words: [text: string, isDone: boolean]
+    let words: [text: string, isDone: boolean] | undefined
     try {
-      await whileLoading(t(isOn ? 'notificationSettingsPage.unsubscribing' : 'notificationSettingsPage.resubscribing'), () =>
-        isOn ? api.unsubscribe({ notification_type: type, reason: '用户主动取消' }) : api.resubscribe({ notification_type: type }),
+      const answer = await whileLoading(
+        t(isOn ? 'notificationSettingsPage.unsubscribing' : 'notificationSettingsPage.resubscribing'),
+        () => (isOn ? api.unsubscribe({ notification_type: type, reason: '用户主动取消' }) : api.resubscribe({ notification_type: type })),
       )
-      status.value = { ...status.value, [type]: isOn ? 0 : 1 }
-      words = [t(isOn ? 'notificationSettingsPage.unsubscribed' : 'notificationSettingsPage.resubscribed'), true]
+      if (answer) {
+        status.value = { ...status.value, [type]: isOn ? 0 : 1 }
+        words = [t(isOn ? 'notificationSettingsPage.unsubscribed' : 'notificationSettingsPage.resubscribed'), true]
+      } else await loadStatus()
     } catch (error) {
       logger.error('切换订阅状态失败:', error)
       words = [reasonOr(error, t('notificationSettingsPage.opFailed')), false]
     }
     changing.value = ''
-    showToast(words[0], { done: words[1], duration: words[1] ? 1000 : 2000 })
+    if (words) showToast(words[0], { done: words[1], duration: words[1] ? 1000 : 2000 })
   }
 
   return { status, changing, loadStatus, togglePush }
