@@ -3,12 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
+import { privateChatApi, type PrivateMessage, type PrivateTarget } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
 import '../texts'
 import { cardOf, hostOf, isPacket, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
 import type { Chat } from './useChat'
 import { useCards } from './useCards'
+import { useContact } from './useContact'
 import { PAGE_SIZE, useHistory } from './useHistory'
 import { useSending } from './useSending'
 
@@ -165,4 +166,14 @@ it("shows the member's own things where the server has no list for conversations
   const { model } = await openModel(() => useCards(chat))
   model.pick('exchange')
   await vi.waitFor(() => expect(model.items.value).toMatchObject([{ id: 5, title: '茶壶' }]))
+})
+
+it.each<[PrivateTarget, boolean]>([
+  [{ merchant_id: 7 }, true],
+  [{ to_user_id: 2 }, false],
+])('lets a word that nobody may write count between members alone: %j', async (target, mayWrite) => {
+  platform.api({ 'GET /private-chat/contact': { nickname: '茶馆', can_send: false } })
+  const { model } = await openModel(() => useContact(() => target))
+  await model.load()
+  expect([model.state.value, model.permissions.can_send]).toEqual(['ready', mayWrite])
 })

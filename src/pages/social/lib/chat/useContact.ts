@@ -80,16 +80,18 @@ export function useContact(target: () => PrivateTarget) {
       contact.packetLevel = numberOf(answer.packets_from_level)
       contact.packetHours = numberOf(answer.packet_hours)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
-      Object.assign(permissions, {
-        can_send: !isNo(answer.can_send),
-        can_open: !isNo(answer.can_open),
-        level_allowed: !isNo(answer.level_allowed),
-        permission_hint: answer.permission_hint ?? '',
-        is_followed: !!answer.is_followed,
-        is_mutual: !!answer.is_mutual,
-        has_sent: !!answer.has_sent,
-        has_replied: !!answer.has_replied,
-      })
+      // With a brand all is open, whatever its record says.
+      if (target().to_user_id)
+        Object.assign(permissions, {
+          can_send: !isNo(answer.can_send),
+          can_open: !isNo(answer.can_open),
+          level_allowed: !isNo(answer.level_allowed),
+          permission_hint: answer.permission_hint ?? '',
+          is_followed: !!answer.is_followed,
+          is_mutual: !!answer.is_mutual,
+          has_sent: !!answer.has_sent,
+          has_replied: !!answer.has_replied,
+        })
       state.value = 'ready'
       return true
     } catch (error) {
