@@ -34,7 +34,7 @@ it.each([
 })
 
 it('takes a message off its own tab and the whole, once the server knows', async () => {
-  const { rows, open, tabs } = await openCentre({ type: 'points', category: 'points' })
+  const { rows, open, tabs } = await openCentre({ type: 'order', category: 'points' })
   await open(rows.value[0]!.message)
   expect(rows.value[0]!.message.is_read).toBe(1)
   expect(unreadCounts.counts).toMatchObject({ all: 4, points: 0, order: 1, other: 3 })

@@ -18,6 +18,8 @@ export const unreadWith = (rows: NotificationRecord[]): number => countOf('all')
 
 /** Of everything that has no tab of its own "other" takes care. */
 const tabOf = (category = '') => MESSAGE_TABS.find((tab) => tab === category) ?? 'other'
+/** A type may be counted by itself. One that is called as a tab isn't: the category says in which tab a message lies. */
+const isTab = (type = '') => MESSAGE_TABS.some((tab) => tab === type)
 
 /** Answers whether the server knows now; the badges show it at once and ask again soon. */
 export async function markRead({ id, category, type }: NotificationRecord): Promise<boolean> {
@@ -27,7 +29,7 @@ export async function markRead({ id, category, type }: NotificationRecord): Prom
     logger.warn('标记已读失败:', error)
     return false
   }
-  const names = new Set(['all', tabOf(category || type), type ?? ''])
+  const names = new Set(['all', tabOf(category || type), ...(type && !isTab(type) ? [type] : [])])
   const lowered = [...names].filter((name) => countOf(name)).map((name) => [name, countOf(name) - 1])
   scheduleUnreadRefresh({ ...unreadCounts.counts, ...Object.fromEntries(lowered) })
   return true
