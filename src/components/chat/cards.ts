@@ -11,13 +11,14 @@ import { couponOf } from '@/subjects/sales/coupon'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { toOrder } from '@/subjects/orders/order'
 import { taskOf } from '@/subjects/tasks/task'
-import { numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { sayIfKnown, t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import './texts'
 
 const MOST = 20
 
+/** Each kind is read as on its own pages; where a record has a figure under two names, another one may go first here. */
 interface Source {
   load: (target: ServiceTarget) => Promise<unknown>
   /** As it is sent, and comes back with the message. */
@@ -47,9 +48,9 @@ const SOURCES: Record<string, Source> = {
       return {
         coupon_id: id,
         name,
-        amount,
+        amount: kind === 'discount' ? amount : numberOf(row.amount, row.discount_amount, amount),
         min_amount: least,
-        expire_time: until ?? '',
+        expire_time: filledIn(row, 'expire_time') ?? until ?? '',
         ...(desc && { desc }),
       }
     },
@@ -62,7 +63,7 @@ const SOURCES: Record<string, Source> = {
       const type_label = textIn(row, 'type_label', 'type_name', 'activity_type', 'type')
       return {
         activity_id: numberIn(row, 'id', 'activity_id'),
-        title: textIn(row, 'title', 'name'),
+        title: textIn(row, 'name', 'title'),
         cover: pictureIn(row),
         activity_type: textIn(row, 'activity_type', 'type'),
         type_label,
@@ -90,7 +91,7 @@ const SOURCES: Record<string, Source> = {
     },
     card(row) {
       const { id, title, reward_integral } = taskOf(row)
-      return { task_id: id, name: title, reward_points: reward_integral }
+      return { task_id: id, name: title, reward_points: numberOf(row.reward_points, reward_integral) }
     },
   },
   activity_goods: {
@@ -107,14 +108,15 @@ const SOURCES: Record<string, Source> = {
   exchange: {
     load: () => exchangeApi.getMyOrders({ page: 1, limit: MOST }),
     card(row) {
-      const { id, order_no, product_name, product_image, integral_amount, status, status_text } = toOrder(row)
+      const { id, order_no, product_name, product_image, integral_amount, status, status_text, created_at } = toOrder(row)
       return {
         order_id: id,
         order_no,
         product_name: product_name || textIn(row, 'name'),
         product_image,
-        points: integral_amount,
+        points: numberOf(row.points, integral_amount),
         status: status_text || status,
+        created_at,
       }
     },
   },

@@ -4,6 +4,7 @@ import { cardsToShow } from '@/components/chat/cards'
 import { cardStyle } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 import { SERVICE_CARDS, serviceCard } from './message'
 import type { useServiceDesk } from './useServiceDesk'
 
@@ -15,7 +16,13 @@ export function useCardPicker({ target, isSending, sendServiceMessage }: ReturnT
   const title = computed(() => t(SERVICE_CARDS.find((card) => card.kind === kind.value)!.name))
 
   const { record, state, open, reload } = useRecord((msg_type: string) => cardsToShow(msg_type, target.value))
-  const items = computed(() => (record.value ?? []).map((extra) => serviceCard({ type: kind.value, extra })))
+  const items = computed(() =>
+    (record.value ?? []).map((extra) => {
+      const card = serviceCard({ type: kind.value, extra })
+      // Who chooses among their orders knows the day, not the number.
+      return kind.value === 'exchange' ? { ...card, note: sayMoment(extra.created_at) || card.note } : card
+    }),
+  )
 
   function loadCardPicker(chosen: string): void {
     kind.value = chosen

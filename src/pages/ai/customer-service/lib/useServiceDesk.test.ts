@@ -68,6 +68,18 @@ it('shows trials by whatever their list says of them', async () => {
   ])
 })
 
+it('reads what is shown by the names that a desk reads first', async () => {
+  const coupon = { id: 1, amount: 0, discount_amount: 5, expire_time: '2026-12-20', end_time: '2027-01-20' }
+  platform.api({
+    'GET /coupons/mine': { list: [coupon] },
+    'GET /brand-task/list': { list: [{ id: 2, reward_points: 8, reward_integral: 3 }] },
+    'GET /exchanges/orders': { list: [{ id: 3, points: 20, integral_amount: 40 }] },
+  })
+  const target = { brand_id: 3, merchant_id: 3, homepage_id: 0 }
+  const cards = await Promise.all(['coupon', 'task', 'exchange'].map((kind) => cardsToShow(kind, target)))
+  expect(cards.flat()).toMatchObject([{ amount: 0, expire_time: '2026-12-20' }, { reward_points: 8 }, { points: 20 }])
+})
+
 it('opens what goes on at a brand where it has its number', async () => {
   const list = ['seckill', 'trial', 'market', ''].map((type) => ({ id: 5, type }))
   platform.api({ 'GET /brand-activity/list': { list } })
