@@ -123,6 +123,16 @@ it.each([
   },
 )
 
+it('asks nobody where to send a piece that the server did not keep', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' }, 'POST /seckill/rush/1': () => null })
+  const page = useFlashSale()
+  page.open({ id: '1' })
+  await page.reload()
+  await page.rush()
+  expect([page.isOrdering.value, toasts()]).toEqual([false, ['没有抢到，再试一次']])
+})
+
 it('calls off what was not paid, with a new payment for the next try', async () => {
   saveSession('token', { id: 1 })
   useUserStore().init()

@@ -107,6 +107,8 @@ export function useFlashSale() {
         expire_at = '',
         ...goesTo
       } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
+      // Without an order nothing is kept for the member.
+      if (!order_id && !order_no) return showToast(say('rushFailedRetry'))
       Object.assign(order, { id: order_id, no: order_no })
       keptUntil.value = expire_at
       fillIn(goesTo)
