@@ -51,7 +51,8 @@ export function useBrandRoom() {
     })
     if (!isSure) return
     try {
-      await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode })
+      // Nobody is in before the server has said so.
+      if (!(await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode }))) return
       showToast(say('joinSuccessToast'), { done: true })
       await reload()
     } catch (error) {
