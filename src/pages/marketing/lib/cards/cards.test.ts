@@ -10,7 +10,7 @@ it('uses a card that only the list of cards knows, and shows the till what the p
   const usable = [card]
   let isCounted = false
   platform.api({
-    'GET /punch-card/my/7': fail(404),
+    'GET /punch-card/my/7': fail(400, '请求无效'),
     'GET /punch-card/my-list': () => ({ list: [...usable] }),
     'POST /punch-card/use/7': () => (isCounted ? { message: `用完了 ${usable.pop()!.name}` } : null),
   })

@@ -1,7 +1,6 @@
 /** Using a punch card at the counter: what is typed, what is left to pay, and confirming it once. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, hasMorePages, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, hasMorePages, orRefused } from '@/api/helpers'
 import { punchCardApi, type MemberPunchCardRecord, type PunchCardUseRecord } from '@/api/modules/punch-card'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -21,7 +20,7 @@ type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
  * it out of there, and the till still has to see which card it was: `used` is what was known of it.
  */
 async function readCard(wantedId: string, used?: OneCard): Promise<OneCard | undefined> {
-  const card = await orMissing(punchCardApi.getMyCard(wantedId), REFUSED.notThere)
+  const card = await orRefused(punchCardApi.getMyCard(wantedId))
   if (card) return card
   const answer = await punchCardApi.getMyCards({ page: 1, per_page: 20, status: 'available' })
   const knownCard = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wantedId)
