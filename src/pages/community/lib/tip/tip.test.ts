@@ -26,7 +26,11 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.useFakeTimers()
   platform.answers('showModal', { confirm: true })
-  return () => vi.useRealTimers()
+  return async () => {
+    // A page that closes after a tip keeps the next question waiting.
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+  }
 })
 
 it('counts what was chosen or typed last', async () => {
@@ -107,6 +111,18 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
   expect(platform.calls('showToast').at(-1)!.title).toBe('不能打赏自己')
   const words = async (id: string) => (await open({}, id)).form.message.value
   expect([await words('2'), await words('3')]).toEqual(['1', ''])
+})
+
+it('keeps the form, and the same wish, until the server says that the eggs are given', async () => {
+  const answers = [null, { balance: 280 }]
+  const { form, tip } = await open({ 'POST /donate': () => answers.shift() })
+  form.choose(20)
+  await tip()
+  expect([form.amount.value, platform.calls('showToast')]).toEqual([20, []])
+  void tip()
+  await vi.advanceTimersByTimeAsync(2000)
+  const [first, again] = sent()
+  expect([form.amount.value, first!.idempotency_key === again!.idempotency_key]).toEqual([0, true])
 })
 
 it.each([

@@ -84,7 +84,9 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   /** The page goes back once it has worked, and takes no other tip until then. */
   const { busy, run: send } = useAction(async (give: () => Promise<unknown>, thanks: string) => {
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
-    await give().finally(() => void account.reload())
+    const answer = await give().finally(() => void account.reload())
+    // Only a server that says something has taken the tip: the next try is the same wish.
+    if (!answer) return
     keptForm.forget()
     showToast(thanks, { done: true })
     chosen.value = first
