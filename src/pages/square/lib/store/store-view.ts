@@ -53,11 +53,12 @@ export const dishesOf = (store: Foreign<StoreRecord>) =>
     }))
     .filter(({ name }) => name)
 
-/** The first of them that is a list, or the only picture of one that is not. */
+/** The first list that holds any, and the first picture of all, which may stand alone. */
 function picturesOf(store: Foreign<StoreRecord>) {
   const first = (value: unknown) => textOf(Array.isArray(value) ? value[0] : value)
   const cover = resolveImageUrl([store.photos, store.images_list, store.images, store.logo, store.brand_logo].map(first).find(Boolean))
-  const list = [store.photos, store.images_list, store.images, store.poi_cover_images].find(Array.isArray) ?? []
+  const list =
+    [store.photos, store.images_list, store.images, store.poi_cover_images].filter(Array.isArray).find(({ length }) => length) ?? []
   const photos = list.map(resolveImageUrl).filter((photo) => photo && photo !== cover)
   return { cover, photos: photos.slice(0, MOST_PHOTOS) }
 }
