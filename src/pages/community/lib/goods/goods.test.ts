@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import type { PostProduct } from '@/api/modules/community'
 import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
-import { picturesOf, renderCommunityDetailHtml } from './product'
+import { choicePageOf, picturesOf, renderCommunityDetailHtml } from './product'
 import { useExchange } from './useExchange'
 
 const KITE = {
@@ -75,6 +75,13 @@ it('orders what it shows, once, and sends it where the default address says', as
   ])
   // Paid when it was placed, also without the page of a brand.
   expect(lastToast()).toBe('换到了')
+})
+
+it('leads to the mall only for what no parcel brings, or what has sizes', () => {
+  const leads = [{ fulfillment_type: 'online' }, {}, { fulfillment_type: 'store_pickup' }, { skus: [{}] }].map(
+    (fields) => !!choicePageOf({ ...KITE, fulfillment_type: undefined, ...fields } as unknown as PostProduct),
+  )
+  expect(leads).toEqual([false, false, true, true])
 })
 
 it('leads to the payment when the server says that money is open', async () => {

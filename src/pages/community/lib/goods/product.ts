@@ -2,6 +2,7 @@
 import type { PostProduct } from '@/api/modules/community'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { withPictures } from '@/subjects/community/content'
+import { isSent } from '@/subjects/products/product'
 import { pageUrl } from '@/utils/navigation'
 import { escapeHtml } from '@/utils/rich-text'
 
@@ -23,6 +24,6 @@ export const isMerchant = ({ source }: PostProduct): boolean => source !== 'inte
 
 /** Where a size has to be chosen first, or no parcel is sent: the mall's own page asks for what that takes. */
 export const choicePageOf = (product: PostProduct): string | undefined =>
-  product.skus?.length || (product.fulfillment_type || 'express') !== 'express'
+  product.skus?.length || !isSent(product)
     ? pageUrl('/pages/exchange/detail', { id: product.id, source: isMerchant(product) && 'merchant' })
     : undefined

@@ -82,10 +82,6 @@ export const toExpressProduct = (record: Foreign<ProductRecord>): DeviceHomeProd
   hasChoices: !!record.has_sku_stock,
 })
 
-/** What is fetched or used somewhere does not come by post. Everything else does, whatever the server calls it. */
-const HAD_ELSEWHERE = /pickup|consume|verify|digital|offline/i
-export const isSent = ({ fulfillment_type }: Foreign<ProductRecord>) => !HAD_ELSEWHERE.test(String(fulfillment_type ?? ''))
-
 /** "0" for all; what has no category comes last, as "-1". */
 export function categoryTabs(products: DeviceHomeProduct[], names: Map<number, string>) {
   const ids = [...new Set(products.map(({ categoryId }) => categoryId))].filter((id) => id > 0)

@@ -9,6 +9,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
+import { isSent } from '@/subjects/products/product'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -19,7 +20,6 @@ import {
   categoryTabs,
   distanceText,
   isInCategory,
-  isSent,
   marketingText,
   toExpressProduct,
   toPickupProduct,
