@@ -36,7 +36,7 @@ it.each([
   expect(problemOf({ to: '2', amount: 500, balance: 1000, ...wish }, rulesOf(settings))).toEqual(problem)
 })
 
-it('leaves it to the transfer whether a member is there, as some show their page to nobody', async () => {
+it('leaves it to the answer whether a member is there and has the eggs, as some show their page to nobody', async () => {
   saveSession('token', { id: 9 })
   platform.api({
     'GET /integral-transfer/settings': { global_enabled: true, available_integral: 900 },
@@ -49,4 +49,9 @@ it('leaves it to the transfer whether a member is there, as some show their page
   Object.assign(model.form, { to: '404', amount: '100' })
   await model.send()
   expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['没有这位会员'])
+
+  // Without a word in the answer nobody has confirmed it, and only the balance tells.
+  platform.api({ 'POST /integral-transfer/execute': () => null, 'GET /integral-transfer/settings': { available_integral: 800 } })
+  await model.send()
+  expect([platform.calls('showToast').length, model.balance.value]).toEqual([1, 800])
 })

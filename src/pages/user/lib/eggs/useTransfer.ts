@@ -64,9 +64,11 @@ export function useTransfer() {
       no: say('modalNo'),
     })
     if (!isSure) return
-    await whileLoading(say('transferring'), () =>
+    const answer = await whileLoading(say('transferring'), () =>
       userApi.transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() }),
     ).catch(orTell)
+    // Nobody has confirmed it then. The balance, read anew, shows whether the eggs have left.
+    if (!answer) return void (await load())
     showToast(say('success'), { done: true })
     await leave(goBack, READ_MS)
   })
