@@ -62,7 +62,7 @@ export function useContentFeed() {
 
   const { run: follow } = useRowAction(
     async (item: TopicItem) => {
-      if (item.is_followed || item._user_type === 'brand') return toggleFollow(item)
+      if (item.is_followed || (item._user_type === 'brand' && item.brand_id)) return toggleFollow(item)
       if (!getAccessToken()) return void openLogin()
       await orSay(contentApi.followAuthor({ author_id: item.author_id || item.user_id }), 'contentFeedPage.followFailed')
       changePosts(bySame(item), { is_followed: true })
