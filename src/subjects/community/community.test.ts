@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
-import { authorKey, figureOf, normalizeContentDetail } from './content'
+import { authorKey, countedByStats, figureOf, normalizeContentDetail } from './content'
 import { normalizeCommunityImageUrl } from './images'
 import { afterLike } from './like'
 import { normalizeTopic, withoutMarkup } from './topic'
@@ -84,7 +84,11 @@ it('reads a post in full, whoever names its author and figures', () => {
   })
   // A figure that is there counts, also when it is 0.
   const counted = { id: 1, like_count: 0, stats: { like_count: 9, comment_count: 3 }, shareCount: 2 }
-  expect((['like', 'comment', 'share'] as const).map((of) => figureOf(counted, of))).toEqual([0, 3, 2])
+  const figures = (post: Parameters<typeof figureOf>[0]) => (['like', 'comment', 'share'] as const).map((of) => figureOf(post, of))
+  expect([figures(counted), figures(countedByStats(counted))]).toEqual([
+    [0, 3, 2],
+    [9, 3, 2],
+  ])
 })
 
 it.each([

@@ -1,13 +1,16 @@
 /** One post in full, as its own page shows it. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import { withoutTokens } from '@/utils/emoji/table'
-import { countOf, numberOf, textOf } from '@/utils/fields'
+import { countOf, numberOf, textOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeCommunityImageUrl } from './images'
 
 /** A present 0 counts: only what is missing is looked for under the next name. */
 export const figureOf = (record: ContentRecord, of: 'like' | 'comment' | 'share'): number =>
   numberOf(record[`${of}_count`], record.stats?.[`${of}_count`], record[`${of}Count`])
+
+/** For pages on which the figures in `stats` count first. */
+export const countedByStats = (post: ContentRecord): ContentRecord => ({ ...post, ...withoutNulls(post.stats ?? {}) })
 
 type Written = Pick<
   ContentRecord,

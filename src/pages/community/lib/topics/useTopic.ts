@@ -5,6 +5,7 @@ import { communityApi } from '@/api/modules/community'
 import { contentApi } from '@/api/modules/content'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { countedByStats } from '@/subjects/community/content'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -23,7 +24,10 @@ export function useTopic() {
     open,
     reload,
   } = useRecord(async (id: string) => extractList(await contentApi.getTopics({ id })).map(topicOf)[0])
-  const posts = usePostList((page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }))
+  const posts = usePostList(
+    (page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }),
+    countedByStats,
+  )
 
   function load(id: string) {
     topicId = id
