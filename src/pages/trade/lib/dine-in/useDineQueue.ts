@@ -155,6 +155,8 @@ export function useDineQueue() {
     storeId.value = Number(next.id)
     givenName.value = storeOf(next).shortName
     queue.clear()
+    // What the other one gives is no promise of this one.
+    nextReward.value = 0
     load()
   }
 
