@@ -1,9 +1,12 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
+import FollowsPage from '../../follows.vue'
+import FollowedBrand from './FollowedBrand.vue'
 import { countsOf, friendOf } from './invites'
 import { friendRecord, groupByLetter } from './people'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -86,4 +89,22 @@ it('opens a chat only with whoever may be written to', async () => {
   expect(toasts().slice(1)).toEqual(['互相关注后才能聊', '关注对方后才能发送私信'])
   await ask({ can_send: true, can_open: false })
   expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/social/chat/index?to_user_id=2'])
+})
+
+it('lets a brand go only once the server says so', async () => {
+  saveSession('a.b.c', { id: 1 })
+  platform.answers('showModal', { confirm: true })
+  platform.api({
+    'GET /brand/followed-list': { list: [{ follow_id: 5, brand_id: 7, brand_name: '山野' }] },
+    'POST /brand/unfollow': () => null,
+  })
+  const page = await openPage(FollowsPage)
+  const brands = () => page.findAllComponents(FollowedBrand)
+  await vi.waitFor(() => expect(brands()).toHaveLength(1))
+  brands()[0]!.vm.$emit('unfollow')
+  await vi.waitFor(() => expect(platform.calls('hideLoading').length).toBeGreaterThan(0))
+  expect([brands().length, toasts()]).toEqual([1, []])
+  platform.api({ 'GET /brand/followed-list': { list: [] }, 'POST /brand/unfollow': { is_followed: false } })
+  brands()[0]!.vm.$emit('unfollow')
+  await vi.waitFor(() => expect(brands()).toHaveLength(0))
 })
