@@ -40,7 +40,9 @@ export function useRentalOffer() {
     if (!agreed) return
     const { type, duration, description } = form
     try {
-      await rentalApi.createRentalOffer(once({ type, amount: eggs.value, duration, daily_rate: rate.value, description }))
+      const offer = once({ type, amount: eggs.value, duration, daily_rate: rate.value, description })
+      // An empty answer doesn't say that it is out.
+      if (!(await rentalApi.createRentalOffer(offer))) return void showToast(t('common.retryLater'))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('netError')))
       return
