@@ -25,8 +25,11 @@ export const orRefused = <T,>(answer: Promise<T>): Promise<T | undefined> =>
 export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefined): Data {
   const { code, data, message, msg } = result ?? ({} as Partial<VenueCallResult<Data>>)
   if (String(code) === '0') return data as Data
-  throw Object.assign(new Error(message || msg || ''), { code })
+  throw Object.assign(new Error(message || msg || ''), { code, isResult: !!result })
 }
+
+/** The server has said no, also in such a result: whichever number that has, or none. */
+export const wasRefused = (error: unknown): boolean => isRefusal(error) || !!(error as { isResult?: boolean } | null)?.isResult
 
 /** For what may fail alone: nothing where no answer came. A server without such a thing has answered, a busy one hasn't. */
 export const answered = <T extends object>(call: Promise<T | null | undefined>): Promise<Partial<T> | undefined> =>

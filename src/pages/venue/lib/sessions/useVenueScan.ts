@@ -1,7 +1,7 @@
 /** A table's code was scanned: what it costs, what it brings, and starting the clock. */
 import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
-import { dataOfResult } from '@/api/helpers'
+import { dataOfResult, wasRefused } from '@/api/helpers'
 import { venueApi, type VenueScanInfo } from '@/api/modules/venue'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -12,7 +12,7 @@ import { numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { scanInfoOf } from './records'
 
 /** What the code itself says is shown as long as the server has told nothing: anybody can print a lower price. */
@@ -26,9 +26,6 @@ function readGiven(data = ''): VenueScanInfo | undefined {
     return undefined
   }
 }
-
-/** An answer of its own that says no has a number, whichever it is. */
-const wasAnswered = (error: unknown) => isRefusal(error) || Number((error as { code?: unknown } | null)?.code) > 0
 
 /** `refusal` is what the server said in place of telling about the venue. */
 type ScannedVenue = VenueScanInfo & { refusal?: string }
@@ -48,7 +45,7 @@ export function useVenueScan() {
       // A status alone may mean that this server never tells of its venues.
       const wasSaid = (bizCode ?? code ?? '') !== ''
       if (wasSaid && isRefused(error, REFUSED.notThere) && !givenInfo.value) return undefined
-      if (!wasAnswered(error)) throw error
+      if (!wasRefused(error)) throw error
       // The member can still try to begin: then the server decides.
       return { ...(givenInfo.value ?? scanInfoOf({})), refusal: reasonOr(error, '') }
     }
@@ -78,7 +75,7 @@ export function useVenueScan() {
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
       // The clock may run, and only the answer got lost.
-      if (!wasAnswered(error)) await reload()
+      if (!wasRefused(error)) await reload()
     }
   })
 
