@@ -233,7 +233,7 @@ defineTexts({
     generateBtn: ['生成场地卡', 'Make the card'],
     saveBtn: ['保存到相册', 'Save to album'],
     savedToAlbum: ['已存到相册', 'Saved'],
-    toSessions: ['看这里的订单', 'See its sessions'],
+    toSessions: ['看订单', 'See sessions'],
     missing: ['没有找到这个场地', "This venue doesn't exist"],
     missingNote: ['可能已经换了店，或者不归你管。', 'It may belong to another shop.'],
     toList: ['看我的场地', 'My venues'],
