@@ -2,7 +2,7 @@
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { ticketApi, type TicketEntry, type TicketRuleGroup } from '@/api/modules/ticket'
-import { isYes, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, isYes, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 /** A group without a title or a row says nothing. */
 const readRules = (rules: unknown) =>
@@ -37,7 +37,7 @@ export const NO_ENTRY = readTicketEntry(undefined)
 const readProduct = (product: Foreign<ProductRecord>) => ({
   id: numberIn(product, 'id'),
   name: textIn(product, 'name', 'title'),
-  integral: numberIn(product, 'integral', 'integral_price'),
+  integral: countIn(product, 'integral', 'integral_price'),
   stock: presentIn(product, 'stock') === undefined ? null : numberIn(product, 'stock'),
   image: textIn(product, 'image'),
 })
