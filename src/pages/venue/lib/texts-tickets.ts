@@ -45,7 +45,7 @@ defineTexts({
     shop: ['这家店的好物', "This brand's goods"],
     left: ['剩 {n} 件', '{n} left'],
     mall: ['去商城', 'Go to the mall'],
-    taskGuide: ['这家店还有 {n} 个任务', '{n} {n:task|tasks} to do here'],
+    taskGuide: ['这家店有 {n} 个任务', '{n} {n:task|tasks} here'],
     taskGuideNote: ['做完得金蛋', 'Each brings gold eggs'],
 
     rulesNavFail: ['规则没有打开，再点一次', "The rules didn't open. Tap again"],
