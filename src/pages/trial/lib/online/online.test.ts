@@ -178,9 +178,9 @@ it('takes eggs from whoever may have enough, when the balance did not load', asy
   expect([page.order.value?.id, page.missingEggs.value, page.lacking.value]).toEqual([9, 0, 0])
 })
 
-it('takes the price from the trial where the server has no order before one applies', async () => {
+it.each([fail(404), {}])('takes the price from the trial where the server has no order before one applies', async (noOrder) => {
   platform.api({
-    'GET /trial/my/order-detail': fail(404),
+    'GET /trial/my/order-detail': noOrder,
     'GET /trial/product/detail': { ...trial, source: 'platform' },
     'GET /payment/user-integral': { integral: 1000 },
   })

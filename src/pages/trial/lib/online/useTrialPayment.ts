@@ -58,12 +58,15 @@ export function useTrialPayment() {
 
   /** An application that waits for money, or what a trial would cost. */
   async function read(id: string | number): Promise<TrialApplicationRecord | undefined> {
-    const order = trialApi.getPayOrder({ id, spec_id: specId.value || undefined }).catch(async (error: unknown) => {
-      const offer = await priced(id)
-      if (!offer) throw error
-      hushFailure()
-      return offer
-    })
+    const order = trialApi.getPayOrder({ id, spec_id: specId.value || undefined }).then(
+      async (answer) => (bodyOf<Partial<TrialApplicationRecord>>(answer).id ? answer : priced(id)),
+      async (error: unknown) => {
+        const offer = await priced(id)
+        if (!offer) throw error
+        hushFailure()
+        return offer
+      },
+    )
     const answer = await orMissing(order, REFUSED.notThere)
     const found = bodyOf<Partial<TrialApplicationRecord>>(answer)
     return found.id ? (found as TrialApplicationRecord) : undefined
