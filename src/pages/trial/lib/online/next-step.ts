@@ -44,6 +44,6 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   if (status === TRIAL_STATUS.completed) return review
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
   // Where nobody says that it is still on its way, the member knows.
-  if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'trial', biz_id: product })
+  if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'platform', biz_id: product })
   return { kind: 'track', url: pageUrl('/pages/trial/tracking', { id }) }
 }
