@@ -14,6 +14,7 @@ import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { placeForDevices } from '@/subjects/trials/trial-devices'
 import { getUgcSwitch } from '@/subjects/community/ugc'
@@ -82,6 +83,7 @@ export function useSample() {
     try {
       reviews.value = await readReviews('device', id.value)
     } catch (error) {
+      hushFailure()
       logger.warn('加载评论失败:', error)
     }
   }

@@ -4,6 +4,7 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { hushFailure } from '@/utils/request/failure-words'
 import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 
 export function useReceiver() {
@@ -25,7 +26,7 @@ export function useReceiver() {
 
   /** Without a name and a phone no parcel arrives. */
   async function loadUsual(): Promise<void> {
-    const record = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    const record = bodyOf(await userApi.getDefaultAddress().catch(() => void hushFailure())) as AddressRecord
     const address = orderAddress(record)
     if (address.receiver && address.phone) chosen.value ??= address
   }

@@ -12,6 +12,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { getUgcSwitch } from '@/subjects/community/ugc'
@@ -53,8 +54,10 @@ export function useReportForm() {
     isGuest.value = !getAccessToken()
     if (!biz_type || !biz_id) return
     try {
-      found.value = await trialApi.getTrialComments({ biz_type, biz_id, per_page: 1 })
+      found.value = await trialApi.getTrialComments({ biz_type, biz_id, page: 1, limit: 1 })
     } catch (error) {
+      // The form stands without it.
+      hushFailure()
       logger.warn('加载试用商品失败:', error)
     }
   }
