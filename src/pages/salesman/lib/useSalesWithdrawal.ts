@@ -61,7 +61,8 @@ export function useSalesWithdrawal() {
   let once = requestKeys()
   const { busy, run: send } = useAction(async (amount: number) => {
     try {
-      await salespersonApi.withdraw(once({ amount }))
+      // What came of it the balance tells.
+      if (!(await salespersonApi.withdraw(once({ amount })))) return void reload()
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
       // Some of it may have been taken out on another phone.
