@@ -116,7 +116,7 @@ export interface TeamStats {
   level1_count: number
   level2_count: number
   level3_count?: number
-  /** The same sum under both names. */
+  /** Two pages show one of them each; not every server sends the same sum as both. */
   total_commission: number
   total_team_commission: number
   // The same under other names

@@ -42,7 +42,13 @@ it('turns the order of prices around, and marks what is recommended once the ser
 
 const openTeam = () =>
   openModel(() =>
-    useTeam({ texts: 'distributionTeamPage', labels: ['totalMembers', 'level1Label', 'level2Label'], levels: [1, 2], size: 2 }),
+    useTeam({
+      texts: 'distributionTeamPage',
+      labels: ['totalMembers', 'level1Label', 'level2Label'],
+      levels: [1, 2],
+      size: 2,
+      sums: ['total_commission'],
+    }),
   )
 
 it('narrows the team while one types, and then shows whom the server has found', async () => {

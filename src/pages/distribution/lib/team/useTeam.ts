@@ -11,7 +11,7 @@ import { rowsIn, ifDistributor } from '../answers'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { useSearch } from '../useSearch'
 
-export function teamFigures(answer: TeamStats) {
+function teamFigures(answer: TeamStats, sums: readonly (keyof TeamStats)[]) {
   const stats: Foreign<TeamStats> = bodyOf(answer)
   return {
     total: figureIn(stats, 'total_members', 'totalMembers'),
@@ -20,7 +20,7 @@ export function teamFigures(answer: TeamStats) {
       figureIn(stats, 'level2_count', 'level2Count'),
       figureIn(stats, 'level3_count'),
     ],
-    commission: figureIn(stats, 'total_team_commission', 'total_commission', 'totalCommission'),
+    commission: figureIn(stats, ...sums),
   }
 }
 
@@ -33,11 +33,13 @@ interface TeamPage<Page extends PageName> {
   levels: readonly (1 | 2 | 3)[]
   /** People on a page. */
   size: number
+  /** Names of the team's commission; the other page shows a sum of its own. */
+  sums: readonly (keyof TeamStats)[]
   /** Begins the line of the log about people who did not load. */
   failure?: string
 }
 
-export function useTeam<Page extends PageName>({ texts, labels, levels, size, failure = '加载团队成员失败:' }: TeamPage<Page>) {
+export function useTeam<Page extends PageName>({ texts, labels, levels, size, sums, failure = '加载团队成员失败:' }: TeamPage<Page>) {
   const say = textsOf(texts)
   const level = ref<1 | 2 | 3>(1)
   const { keyword, askedKeyword, confirm, narrow } = useSearch()
@@ -49,7 +51,7 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
   } = useRecord(
     async () => {
       const answer = await ifDistributor(distributionApi.getDistributionTeamStats())
-      return answer && teamFigures(answer)
+      return answer && teamFigures(answer, sums)
     },
     { failure: '获取团队统计失败:' },
   )
