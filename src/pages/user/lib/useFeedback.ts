@@ -16,7 +16,13 @@ export function useFeedback(done: TextKey = 'feedbackPage.thanks', failed: TextK
   /** `prepare` may take a while, for pictures that are uploaded first. */
   const { busy: submitting, run: send } = useAction(async (prepare: () => FeedbackBody | Promise<FeedbackBody>) => {
     try {
-      await feedbackApi.sendFeedback(await prepare())
+      const body = await prepare()
+      await feedbackApi.sendFeedback({
+        ...body,
+        title: body.title || t('customerServicePage.defaultTitle'),
+        // Not every server has a place of its own for the contact and the pictures.
+        content: [body.content, body.contact, ...(body.images ?? [])].filter(Boolean).join('\n'),
+      })
     } catch (error) {
       return showToast(reasonOr(error, t(failed)))
     }
