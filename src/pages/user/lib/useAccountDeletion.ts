@@ -58,7 +58,8 @@ export function useAccountDeletion() {
     return n ? say('deleteOpenOrders', { n }) : ''
   }
 
-  async function startDeletion() {
+  /** Its first question waits for the orders: a second tap meanwhile must not ask it twice. */
+  const { run: startDeletion } = useAction(async () => {
     if (busy.value) return
     const title = say('deleteAccount')
     const no = t('common.cancel')
@@ -70,7 +71,7 @@ export function useAccountDeletion() {
     const note = (await openOrders()) + say(hasRefunds.value ? 'deleteTerms' : 'deleteWarnContent')
     if (await confirmDialog({ title, note, yes: say('deleteWarnOk'), no, danger: true }))
       Object.assign(check, { visible: true, value: '', error: '' })
-  }
+  })
 
   function typeDigits(text: string): string {
     check.error = ''
