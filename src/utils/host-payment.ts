@@ -4,6 +4,7 @@ import { hasOwn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from './i18n'
 import { callPlatform, withoutPlatformWords } from './platform'
 import { tellChange } from './request/changes'
+import { hushFailure } from './request/failure-words'
 import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payment'
 import { getSilentWechatCode } from './wechat-code'
 
@@ -125,7 +126,7 @@ export async function untilPaid<Order>(
 ): Promise<Order | undefined> {
   for (let round = 0; round < tries && !isGone(); round++) {
     if (round) await new Promise((resolve) => setTimeout(resolve, pause))
-    const order = await read().catch(() => undefined)
+    const order = await read().catch(() => void hushFailure())
     if (order) return order
   }
 }

@@ -10,6 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { hushFailure } from '@/utils/request/failure-words'
 import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
 import { isRefunded, orderIn, purchaseOf, type AskedPurchase, type LooseRecord } from './purchase'
@@ -125,7 +126,7 @@ export function useVipResult() {
     isPolling.value = true
     stopPoll ??= every(POLL_INTERVAL, async () => {
       ticks++
-      const found = bodyOf(await userApi.getVipRecord(id).catch(() => undefined))
+      const found = bodyOf(await userApi.getVipRecord(id).catch(() => void hushFailure()))
       if (isPaid(found)) {
         stop()
         record.value = readRecord(found, askedQuery)

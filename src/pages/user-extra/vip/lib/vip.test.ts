@@ -53,7 +53,7 @@ it('waits for the server to book a payment, and gives up in the end', async () =
   platform.api({ 'GET /user/vip-records/3': () => (++reads === 2 ? fail(500, 'busy') : { id: 3, payment_status: reads < 3 ? '0' : '1' }) })
   const booked = waitForVipPaid(3)
   await vi.advanceTimersByTimeAsync(2400)
-  expect(await booked).toMatchObject({ id: 3 })
+  expect([await booked, toasts()]).toMatchObject([{ id: 3 }, []])
 
   platform.api({ 'GET /user/vip-records/3': () => ({ payment_status: (reads++, 0) }) })
   reads = 0
