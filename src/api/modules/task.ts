@@ -448,7 +448,9 @@ export const taskApi = {
 
   // Proof and reward
   getVerifyAssets: (taskId: Id) => requestClient.get<VerifyAssets>(encodePath`/tasks/${taskId}/verify-assets`),
-  verifyTask: (taskId: Id, body: object) => requestClient.post<TaskVerification>(encodePath`/tasks/${taskId}/verify`, body),
+  /** `silentFail`: nobody has asked for the check. */
+  verifyTask: (taskId: Id, body: object, silentFail = false) =>
+    requestClient.request<TaskVerification>({ url: encodePath`/tasks/${taskId}/verify`, method: 'POST', data: body, silentFail }),
   /** Asked by the app itself: what it brings comes as news. */
   verifyStay: (taskId: Id) =>
     requestClient.request<TaskVerification>({

@@ -203,12 +203,16 @@ export function useTaskDetail() {
     return check(
       silent,
       () =>
-        taskApi.verifyTask(taskId(), {
-          verify_mode: mode || 'browse_auto',
-          page_duration: stay(),
-          scroll_percent: mode === 'browse_auto' ? 100 : 0,
-          page_url: current.target_url,
-        }),
+        taskApi.verifyTask(
+          taskId(),
+          {
+            verify_mode: mode || 'browse_auto',
+            page_duration: stay(),
+            scroll_percent: mode === 'browse_auto' ? 100 : 0,
+            page_url: current.target_url,
+          },
+          silent,
+        ),
       'taskDetailPage.verifyFailed',
       'taskDetailPage.verifyError',
     )

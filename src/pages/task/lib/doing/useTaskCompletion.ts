@@ -84,7 +84,7 @@ export function useTaskCompletion() {
     isReviewing = false
     verifying.value = true
     try {
-      const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
+      const result = await taskApi.verifyTask(id, { verify_mode: mode.value }, true).then(bodyOf, () => undefined)
       if (result?.verified) await succeed(result, 'taskCompletePage.verifyPassed')
     } finally {
       verifying.value = false
