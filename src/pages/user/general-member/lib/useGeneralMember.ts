@@ -1,6 +1,6 @@
 /** The membership card: each answer fills its part as it comes, and only the level's own can fail the page. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -64,7 +64,8 @@ export function useGeneralMember() {
       levelApi.getUserPrivileges().then((answer) => {
         granted.value = extractList(answer)
       }, quietly),
-      darenApi.getDarenInfo().then((answer) => {
+      // Not every server tells it to those who are no creators.
+      orRefused(darenApi.getDarenInfo()).then((answer) => {
         brands.value = rowsOf(bodyOf(answer).brands).slice(0, MOST_BRANDS)
       }, quietly),
     ])
