@@ -8,6 +8,7 @@ import { clearSession } from '@/utils/auth'
 import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { isRefusal, isSilent401, type ApiRequestError } from '@/utils/request/errors'
+import { hushFailure } from '@/utils/request/failure-words'
 
 const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }
 const MEASURES: Measure[] = ['height_cm', 'weight_kg', 'bust_cm', 'waist_cm', 'hip_cm']
@@ -66,10 +67,12 @@ export function useBodyMeasures(logIn: () => void) {
       hasConsent.value = !!givenConsent?.agreed
       for (const measure of MEASURES) {
         const value = numberOf(body[measure])
-        if (value > 0) form[measure] = value
+        if (value > 0) {
+          form[measure] = value
+          areOwn = true
+        }
       }
       if (body.gender === 1 || body.gender === 2) form.gender = body.gender
-      areOwn = true
       profileState.value = 'ready'
     } catch (failure) {
       const error = failure as ApiRequestError
@@ -80,6 +83,7 @@ export function useBodyMeasures(logIn: () => void) {
       }
       // Asked again, it would refuse again: where consent is missing, the next step asks for it.
       profileState.value = isRefusal(error) ? 'ready' : 'failed'
+      if (isRefusal(error)) hushFailure()
       logger.warn('Size profile load skipped:', error.message)
     }
   }

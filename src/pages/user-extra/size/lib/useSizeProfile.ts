@@ -21,6 +21,7 @@ import { openPage } from '@/utils/navigation'
 import { numberOf, textIn, textOf } from '@/utils/fields'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 
 const say = textsOf('sizeProfilePage')
 
@@ -153,7 +154,7 @@ export function useSizeProfile() {
       await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
       showToast(say('feedbackSuccess'), { done: true })
       // The server learns from it.
-      const news = bodyOf(await sizeApi.getSizeProfile().catch(() => undefined))
+      const news = bodyOf(await sizeApi.getSizeProfile().catch(() => void hushFailure()))
       if (news.profiles?.length) profile.value = news
     } catch (error) {
       explain(error)
