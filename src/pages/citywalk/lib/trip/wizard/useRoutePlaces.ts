@@ -38,8 +38,11 @@ export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
     areMissing.value = !answer
     if (!answer) return
     const routeIds = ids.split(',')
-    const named = optionsIn(answer).filter(({ spot_id }) => routeIds.includes(String(spot_id)))
-    const spots: PickedSpot[] = named.length ? named : await readEach(routeIds)
+    const named: PickedSpot[] = optionsIn(answer)
+    const placeOf = (places: PickedSpot[], id: string) => places.find(({ spot_id }) => String(spot_id) === id)
+    // Among others there may be some of the route.
+    const allPlaces = [...named, ...(await readEach(routeIds.filter((id) => !placeOf(named, id))))]
+    const spots = routeIds.flatMap((id) => placeOf(allPlaces, id) ?? [])
     if (ids !== awaited.value) return
     awaited.value = ''
     if (!spots.length) return

@@ -114,8 +114,8 @@ it('knows the places of a route by their own pages where the server names others
     'GET /citywalk/spot/77': { spot: { id: 77, name: '断桥', kind: 'sight' } },
   })
   const { model } = await openModel(useTripWizard)
-  await model.open({ spot_ids: '77', city: '杭州' })
-  expect([model.wish.picked, model.wish.city]).toMatchObject([[{ spot_id: 77, name: '断桥' }], '杭州'])
+  await model.open({ spot_ids: '77,5', city: '杭州' })
+  expect([model.wish.picked, model.wish.city]).toMatchObject([[{ spot_id: 77, name: '断桥' }, { spot_id: 5 }], '杭州'])
 })
 
 it('reads what the step in front shows anew for another city', async () => {
