@@ -62,6 +62,9 @@ it('shows a kept brand at once and takes it back when refused', async () => {
   expect(favorite).toEqual({ isOn: true, count: 4 })
   await run
   expect(favorite).toEqual({ isOn: false, count: 3 })
+  platform.api({ 'POST /brand/favorite': { is_favorited: false } })
+  await toggleFavorite()
+  expect([favorite, platform.calls('showToast').at(-1)?.title]).toEqual([{ isOn: false, count: 3 }, '没有成功，请再试一次'])
 })
 
 it('says that a brand is gone only when the server does', async () => {

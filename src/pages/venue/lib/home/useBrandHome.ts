@@ -109,8 +109,10 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     try {
       const answer = bodyOf(await brandApi[isWanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value }))
       if (presentIn(answer, 'is_favorited') !== undefined) favorite.isOn = flagIn(answer, 'is_favorited')
+      const isDone = favorite.isOn === isWanted
+      if (!isDone) favorite.count = before.count
       if (presentIn(answer, 'favorite_count') !== undefined) favorite.count = numberOf(answer.favorite_count)
-      showToast(say(isWanted ? 'collectSuccess' : 'uncollectSuccess'), { done: isWanted })
+      showToast(say(!isDone ? 'opFailed' : isWanted ? 'collectSuccess' : 'uncollectSuccess'), { done: isDone && isWanted })
     } catch (error) {
       Object.assign(favorite, before)
       if (isLostSession(error)) await openLogin()
