@@ -38,8 +38,8 @@ export const answered = <T extends object>(call: Promise<T | null | undefined>):
     (error: unknown) => (isRefusal(error) && !isPassing(error) ? {} : undefined),
   )
 
-/** How a server with numbers of its own says that there is no such thing: by a status alone, or in words. */
-const GONE = [400, 409, 410, 422]
+/** How a server with numbers of its own says that there is no such thing, or nothing to read there: by a status alone, or in words. */
+const GONE = [400, 405, 409, 410, 422]
 const GONE_WORDS = /不存在|已删除|已下架|not found|(?:doesn't|does not) exist/i
 function isGone(error: unknown): boolean {
   const { bizCode, statusCode, message = '' } = (error ?? {}) as Partial<ApiRequestError>

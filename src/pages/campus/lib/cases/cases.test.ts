@@ -76,10 +76,15 @@ it.each([
 })
 
 it('finds a case in the list where the server tells of none alone', async () => {
-  platform.api({ 'GET /campus/partner/cases': { items: [{ id: 2 }, { id: 1, title: '开学季' }] } })
+  platform.api({
+    'GET /campus/partner/cases': { items: [{ id: 2 }, { id: 1, title: '开学季' }] },
+    // Reviews are only taken there.
+    'GET /campus/partner/cases/1/reviews': fail(405, '', 405),
+  })
   const { model } = await openModel(useCase)
   await model.open({ id: '1' })
   expect(model.record.value).toMatchObject({ id: 1, title: '开学季' })
+  expect(model.hasReviews.value).toBe(false)
   await model.open({ id: '3' })
   expect(model.state.value).toBe('missing')
 })
