@@ -12,6 +12,7 @@ import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { useChannelRecord } from '../channel/useChannelRecord'
 import { openPdf } from './open-pdf'
 import { useCasePages } from './useCasePages'
@@ -94,7 +95,10 @@ export function useCase() {
 
   const { busy: isOpening, run: openWhole } = useAction(() =>
     pages.seesAll.value || record.value?.can_download
-      ? openPdf(async () => (await readCase(caseId, channel.params())).pdf_url || record.value?.pdf_url)
+      ? openPdf(async () => {
+          const newest = await readCase(caseId, channel.params()).catch(() => void hushFailure())
+          return newest?.pdf_url || record.value?.pdf_url
+        })
       : askToJoin(),
   )
 
