@@ -114,10 +114,12 @@ it('hands in whole outfits only, and shows what the library has already', async 
 
   platform.api({
     'POST /user/style/requests': { status: 0, id: 3 },
-    'GET /user/style/requests': { list: [{ id: 3, status: 2, render_image: '/looks/top.png' }] },
+    'GET /user/style/requests': { list: [{ id: 3, status: 2 }] },
   })
   await request.requestLookRender()
+  await pass(10_000)
   expect(request.render.value).toBe('pending')
+  platform.api({ 'GET /user/style/requests': { list: [{ id: 3, status: 2, render_image: '/looks/top.png' }] } })
   await pass(10_000)
   expect([request.render.value, saved()]).toMatchObject(['success', { render_image: '/looks/top.png', render_status: 3 }])
 })

@@ -62,13 +62,17 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
   async function follow() {
     const request = extractList<StyleRequest>(await userApi.getStyleRequests({ quietly: true })).find(({ id }) => id === requestId.value)
     const status = Number(request?.status ?? LOOK_STATUS.waiting)
-    if (status === LOOK_STATUS.waiting) return
-    render.value = status === LOOK_STATUS.drawing ? 'drawing' : status === LOOK_STATUS.refused ? 'refused' : 'success'
-    if (status === LOOK_STATUS.drawing) return
+    if (status === LOOK_STATUS.drawing) render.value = 'drawing'
+    if (status === LOOK_STATUS.refused) {
+      stopAsking()
+      render.value = 'refused'
+    }
+    // Without its picture it is of no use yet.
+    if (status !== LOOK_STATUS.live || !request?.render_image) return
     stopAsking()
-    if (render.value === 'refused') return
-    picture.value = resolveLookImage(request!.render_image)
-    if (saved.value === askedLook) keep({ ...askedLook!, render_image: request!.render_image, render_status: READY })
+    render.value = 'success'
+    picture.value = resolveLookImage(request.render_image)
+    if (saved.value === askedLook) keep({ ...askedLook!, render_image: request.render_image, render_status: READY })
   }
 
   /** What the library or the desk has drawn becomes the look of the profile. */
