@@ -5,7 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
 import { getAccessToken } from '@/utils/auth'
-import { numberOf } from '@/utils/fields'
+import { countIn, numberOf } from '@/utils/fields'
 import {
   adoptDuck,
   claimableEggsOf,
@@ -100,7 +100,7 @@ export function useDuckFarm() {
         { ...which, score: 100 * eggs, event_count: eggs, correct_count: eggs, total_count: eggs },
         'duckFarmPage.noEggSession',
       )
-      reward = settledEggs(paid)
+      reward = countIn(paid, 'reward_integral') || settledEggs(paid)
       // Where the server keeps the farm, each is worth a gold egg, and what the day had no room for stays in the nest.
       farm.value.pendingSlots.splice(0, isServed() ? Math.min(eggs, reward) : eggs)
     }
