@@ -116,11 +116,14 @@ it('knows the city that was chosen for trips', async () => {
   expect(model.zones.map(({ zone_key }) => zone_key)).toEqual(['d', 'b', 'c'])
 })
 
-it('says when the session is what keeps the ground away', async () => {
-  platform.api({ 'GET /territory/map': fail(50001, '令牌无效') })
+it.each([
+  ['令牌无效', '登录状态已失效，请重新登录'],
+  ['赛季结算中', '赛季结算中'],
+])('says what keeps the ground away: %s', async (reason, shown) => {
+  platform.api({ 'GET /territory/map': fail(50001, reason) })
   const { model } = await openModel(useTerritoryMap)
   await model.load()
-  expect([model.state, model.problem]).toEqual(['error', '登录状态已失效，请重新登录'])
+  expect([model.state, model.problem]).toEqual(['error', shown])
 })
 
 it('asks nobody for ground without a session, but says how it pays', async () => {

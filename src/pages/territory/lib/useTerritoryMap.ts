@@ -11,6 +11,7 @@ import { numberIn, rowsOf } from '@/utils/fields'
 import { sayArea } from '@/utils/ground-area'
 import { textsOf } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
+import { refusalOr } from '@/utils/request/errors'
 import { buildRuleLines, isLoginFailureText, pieceOf, territoryColor, zonesFor } from './territory'
 
 const say = textsOf('territoryMap')
@@ -21,6 +22,7 @@ const ZOOM = { piece: 17, zone: 14, city: 12 }
 
 export function useTerritoryMap() {
   const isGuest = ref(!getAccessToken())
+  /** For everybody; the member's own map may name another one. */
   const rule = shallowRef<Partial<TerritoryRule>>({})
   const start = shallowRef<Coordinates>()
   const zoneKey = ref(ALL)
@@ -41,12 +43,11 @@ export function useTerritoryMap() {
     around = Promise.all([readRule(), findCity()])
     try {
       const answer = getAccessToken() ? bodyOf(await territoryApi.getTerritoryMap()) : {}
-      if (answer.rule) rule.value = answer.rule
       showAll()
       return answer
     } catch (error) {
       const isOver = isLoginFailureText(String((error as Error).message)) && !!getAccessToken()
-      problem.value = isOver ? say('loggedOut') : undefined
+      problem.value = isOver ? say('loggedOut') : refusalOr(error, '')
       throw error
     } finally {
       // The answer may end the session.
@@ -140,7 +141,7 @@ export function useTerritoryMap() {
     chooseZone,
     choosePolygon,
     total: computed(() => sayArea(numberIn(record.value, 'total_area_m2'))),
-    ruleLines: computed(() => buildRuleLines(rule.value)),
+    ruleLines: computed(() => buildRuleLines(record.value?.rule ?? rule.value)),
     /** For the board and the races: the chosen quarter, else one where the member has ground. */
     zoneToOpen: computed(() => (zoneKey.value === ALL ? (summaries.value[0]?.zone_key ?? '') : zoneKey.value)),
   })
