@@ -5,6 +5,7 @@ import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { Coordinates } from '@/utils/location'
 import type { PaymentOrder } from '@/utils/host-payment'
+import { getChallengeJson as readPublic } from './challenge'
 
 /** How ground becomes gold eggs. */
 export interface TerritoryRule {
@@ -120,19 +121,16 @@ export interface TerritoryEventSignup {
   block_reason: string
 }
 
-/** The pages say themselves what did not load. */
-const PATIENCE = { timeout: 15_000, silentFail: true, only200: true } as const
-const read = <Answer,>(url: string, data?: object) => requestClient.request<Answer>({ url, data, silent401: true, ...PATIENCE })
-/** What is the member's own leads to the login once their session can't be renewed. */
-const readOwn = <Answer,>(url: string) => requestClient.request<Answer>({ url, ...PATIENCE })
+/** The page says itself what did not load. What is the member's own leads to the login once their session can't be renewed. */
+const readOwn = <Answer,>(url: string) => requestClient.request<Answer>({ url, timeout: 15_000, silentFail: true, only200: true })
 
 /** Ground that members win by going round it, and the races of its quarters. */
 export const territoryApi = {
-  getTerritoryRule: (zoneKey = '') => read<{ rule?: TerritoryRule }>('/territory/rule', zoneKey ? { zone_key: zoneKey } : {}),
+  getTerritoryRule: (zoneKey = '') => readPublic<{ rule?: TerritoryRule }>('/territory/rule', zoneKey ? { zone_key: zoneKey } : {}),
   getTerritoryMap: () => readOwn<TerritoryMap>('/territory/map'),
   getTerritoryZoneBoard: (zoneKey: string, limit = 20) =>
-    read<{ list: ZoneBoardRow[]; stat: ZoneBoardStat }>(encodePath`/territory/zone/${zoneKey}`, { limit }),
-  getTerritoryEvents: (zoneKey = '') => read<{ list: TerritoryEvent[] }>('/territory/events', zoneKey ? { zone_key: zoneKey } : {}),
+    readPublic<{ list: ZoneBoardRow[]; stat: ZoneBoardStat }>(encodePath`/territory/zone/${zoneKey}`, { limit }),
+  getTerritoryEvents: (zoneKey = '') => readPublic<{ list: TerritoryEvent[] }>('/territory/events', zoneKey ? { zone_key: zoneKey } : {}),
   getMyTerritoryEvents: () => readOwn<{ list: TerritoryEventSignup[] }>('/territory/event-mine'),
   signUpTerritoryEvent: (eventId: Id, openid = '') =>
     requestClient.post<EventSignupResult>(encodePath`/territory/event/${eventId}/signup`, { openid }),
