@@ -4,8 +4,8 @@ import { gameApi, type GameEntry } from '@/api/modules/game'
 import { normalizeGameCode } from '@/game-kit/codes'
 import { textIn } from '@/utils/fields'
 
-export async function readGameEntry(game_type: string): Promise<GameEntry | undefined> {
-  return extractList<GameEntry>(await gameApi.getGameTasks({ game_type })).find((entry) => {
+export async function readGameEntry(game_type: string, isQuiet = false): Promise<GameEntry | undefined> {
+  return extractList<GameEntry>(await gameApi.getGameTasks({ game_type }, isQuiet)).find((entry) => {
     const code = normalizeGameCode(textIn(entry, 'game_type', 'code'))
     return !code || code === game_type
   })

@@ -522,7 +522,9 @@ export const gameApi = {
     }),
 
   // The hall
-  getGameTasks: (query?: GameQuery) => requestClient.get<{ list: GameEntry[]; configured?: Flag }>('/game/tasks', query),
+  /** Quiet where a page only adds what it says of a game. */
+  getGameTasks: (query?: GameQuery, isQuiet = false) =>
+    requestClient.get<{ list: GameEntry[]; configured?: Flag }>('/game/tasks', query, isQuiet, isQuiet),
   getGameBrandMaterials: (query?: GameQuery) => requestClient.get<{ list: GameMaterial[] }>('/game/materials', query),
   getGameHallStats: (query?: GameQuery) => quietly<{ list: HallStats }>('/game/hall-stats', query),
   getGameFeed: (query?: GameQuery & { scope?: string }) =>

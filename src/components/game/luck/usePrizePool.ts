@@ -4,7 +4,7 @@ import { readGameEntry } from '@/composables/game-entry'
 import { useRecord } from '@/composables/useRecord'
 
 export function usePrizePool(game: string) {
-  const { record, open } = useRecord(() => readGameEntry(game))
+  const { record, open } = useRecord(() => readGameEntry(game, true))
   void open()
   return computed(() => record.value?.prize_pool ?? [])
 }
