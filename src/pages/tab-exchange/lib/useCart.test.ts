@@ -58,6 +58,17 @@ it('adds a product once, to the cart of its source', async () => {
   expect([toasts().at(-1), hooks.openProduct.mock.calls]).toEqual(['请选择规格', [[product]]])
 })
 
+it('tells by the cart what came of an addition that nothing was answered to', async () => {
+  const cart = useCart(hooks)
+  const product = normalizeExchangeProduct({ id: 3 })
+  platform.api({ 'POST /exchanges/cart': () => null })
+  await cart.loadCart()
+  await cart.addProductToCart(product)
+  platform.api({ 'GET /exchanges/cart': { items: [...MALL.items, { id: 14, quantity: 1 }] } })
+  await cart.addProductToCart(product)
+  expect(toasts()).toEqual(['没有放进购物车，再试一次', expect.not.stringContaining('没有')])
+})
+
 it('takes a row out instead of leaving none of it', async () => {
   const cart = useCart(hooks)
   platform.api({ 'DELETE /exchanges/cart/12': {}, 'PUT /exchanges/cart/13': {}, 'DELETE /exchanges/brand-cart/5': {} })

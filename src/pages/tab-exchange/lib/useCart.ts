@@ -110,11 +110,15 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     adding.add(key)
     flyToCart(event)
     try {
-      await (product.source === 'merchant'
+      const { count } = cart.value
+      const answer = await (product.source === 'merchant'
         ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
         : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
-      showToast(say('addedToCart'), { done: true })
+      if (answer) showToast(say('addedToCart'), { done: true })
       await loadCart()
+      // Where nothing was answered, only the cart tells whether it lies there.
+      const isThere = cart.value.count > count
+      if (!answer) showToast(say(isThere ? 'addedToCart' : 'addToCartFailed'), { done: isThere })
     } catch (error) {
       showToast(refusalOr(error, say('addToCartFailed')))
       if (isRefused(error, REFUSED.soldOut, REFUSED.productGone)) void onOrdered()
