@@ -22,6 +22,7 @@ it.each([
     { is_benefit: '1', goods_nature: 'onsite_service', stock: 3 },
     { kind: 'benefit', kindTag: '附近到店可兑', lowStock: true, soldOut: false },
   ],
+  [{ stock: 0, quantity: 3 }, { soldOut: true }],
   [{ sample_info: { is_sample: true, volume_text: '1.5片' } }, { isSample: true, sampleVolumeUnit: '片', sampleEvidenceGrade: 'D' }],
   [
     { title: '小样', brand_id: 0, quantity: 0 },

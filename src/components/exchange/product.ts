@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { countIn, figureIn, isNo, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { countIn, figureIn, isNo, isPlainObject, numberIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { productOf } from '@/subjects/products/product'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
@@ -149,7 +149,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
   const originalCash = countIn(record, 'original_price', 'market_price')
   const cash = countIn(record, 'price', 'cash_price', 'cash_amount')
   const price = computeLevelPrice(record, { ...getMemberLevelContext(), points, cash })
-  const stockNum = countIn(record, 'stock', 'quantity')
+  const stockNum = numberIn(record, 'stock', 'quantity')
   const brandId = countIn(record, 'brand_id', 'merchant_id')
   const label = fulfillmentLabel(record.fulfillment_methods)
   const goodsNature = textIn(record, 'goods_nature')
