@@ -1,6 +1,6 @@
 /** The member's gold eggs, and how much of the mall they are enough for. */
 import { ref } from 'vue'
-import { bodyOf, readPagination } from '@/api/helpers'
+import { readPagination } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
@@ -31,7 +31,7 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
             .getProductList({ page: 1, limit: 1, max_integral: eggs, available: 1, stock: 'in_stock', ...context() })
             .catch(() => undefined)
         : undefined
-    if (eggs === balance.value) affordableCount.value = readPagination(bodyOf(answer)).total
+    if (eggs === balance.value) affordableCount.value = readPagination(answer).total
   }
 
   async function loadWalletCard(): Promise<void> {
