@@ -76,10 +76,9 @@ export function useCityArchive() {
   })
   const share = (isOn: boolean) => void (mayAct(say('syncLogin')) && save(isOn))
   watch(record, (archive) => {
-    if (isSaving.value) return
-    // A server that doesn't say shares: only its "no" switches it off.
-    const isSaid = presentIn(archive?.settings, 'sync_community') !== undefined
-    isShared.value = !isGuest.value && (!isSaid || flagIn(archive?.settings, 'sync_community'))
+    // Where the server doesn't say, the member's last word stands.
+    if (isSaving.value || presentIn(archive?.settings, 'sync_community') === undefined) return
+    isShared.value = !isGuest.value && flagIn(archive?.settings, 'sync_community')
   })
 
   return { tab, tabs, items, visits, state, isGuest, isShared, isSaving, share, show }
