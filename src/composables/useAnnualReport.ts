@@ -36,6 +36,9 @@ export const useAnnualReport = () =>
     if (!getAccessToken()) return undefined
     const report = await read(year)
     if (!orLast || year < thisYear() || (clockAt().month > 1 && report && holdsSomething(report))) return report
-    const last = await read(year - 1)
+    const last = await read(year - 1).catch((error: unknown) => {
+      if (!report) throw error
+      return undefined
+    })
     return last && holdsSomething(last) ? last : report
   })

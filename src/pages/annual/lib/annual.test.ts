@@ -40,6 +40,17 @@ it.each([
   expect(model.record.value?.year).toBe(year)
 })
 
+it('keeps a young report when the last one does not load', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({
+    'GET /footprint/annual': ({ data }: { data: { year: number } }) =>
+      data.year === thisYear() ? { report: { title_name: '初次见面' } } : fail(500),
+  })
+  const { model } = await openModel(useAnnualReport)
+  await model.open(thisYear(), true)
+  expect(model.record.value?.title_name).toBe('初次见面')
+})
+
 it('shows both figures of a match beside the larger one', () => {
   expect([barWidth(0, 0, 0), barWidth(1, 1, 80), barWidth(80, 1, 80), barWidth(undefined, undefined, 2)]).toEqual([0, 3, 100, 3])
   expect([sayFigure(2.25), sayFigure('4.0'), sayFigure()]).toEqual(['2.3', '4', '0'])
