@@ -64,7 +64,7 @@ export function usePhotoImport() {
       for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
       for (const item of rowsOf(preview.items)) {
         // Photos of one burst are one footprint. A server may also number the places of each photo from 1.
-        const isTwin = !!item.id && [...items.value, ...found].some(({ id, taken_at }) => id === item.id && taken_at === item.taken_at)
+        const isTwin = !!item.id && [...items.value, ...found].some((other) => JSON.stringify(other) === JSON.stringify(item))
         if (!isTwin) found.push(item)
         else [sum.parsed, sum.duplicated] = [sum.parsed - 1, sum.duplicated + 1]
       }
