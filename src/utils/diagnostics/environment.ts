@@ -41,8 +41,13 @@ function readDevice(): Device {
   }
 }
 
+/** Also when the phone tells nothing: the launch page shows it before it leads on. */
 export function getDeviceSummary(): string {
-  device ??= readDevice()
+  try {
+    device ??= readDevice()
+  } catch {
+    return '设备信息不可用'
+  }
   const { model, system, platform, wechat, sdk, benchmark } = device
   return [model, system, `平台:${platform}`, wechat && `微信:${wechat}`, sdk && `基础库:${sdk}`, benchmark && `性能等级:${benchmark}`]
     .filter(Boolean)
@@ -50,11 +55,11 @@ export function getDeviceSummary(): string {
 }
 
 /** A group of lines that cannot be read is left out; the report is made all the same. */
-function guarded(read: () => string[], instead: string[] = []): string[] {
+function guarded(read: () => string[]): string[] {
   try {
     return read()
   } catch {
-    return instead
+    return []
   }
 }
 
@@ -81,8 +86,4 @@ function nativeLines(): string[] {
   return [`App: ${version}（基座 ${innerVersion}）`, chrome ? `WebView 内核: Chrome/${chrome}` : `WebView UA: ${agent.slice(0, 120)}`]
 }
 
-export const collectEnvironmentLines = (): string[] => [
-  ...guarded(() => [getDeviceSummary()], ['设备信息不可用']),
-  ...guarded(systemLines),
-  ...guarded(nativeLines),
-]
+export const collectEnvironmentLines = (): string[] => [getDeviceSummary(), ...guarded(systemLines), ...guarded(nativeLines)]

@@ -44,6 +44,9 @@ test('when nothing opens, the member sees why and can try again', async () => {
   guided()
   platform.fails('switchTab', 'timeout')
   platform.fails('reLaunch', 'timeout')
+  vi.spyOn(uni, 'getWindowInfo').mockImplementation(() => {
+    throw new Error('a phone that tells nothing of itself')
+  })
   const launch = useLaunch()
   launch.load()
   await vi.advanceTimersByTimeAsync(9000)
