@@ -42,8 +42,15 @@ async function buildOthers() {
   return { mini, app: await run('uni', ['build', '-p', 'app'], { env }) }
 }
 const [{ mini, app }] = await Promise.all([buildOthers(), built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3)])
+/** Servers and the hands on all phones share one process. What cuts that off says nothing of the roads, which begin again once. */
+async function walkRoads() {
+  const first = await run('tsx', ['tests/roads.ts'])
+  if (!first.isCutOff) return first
+  console.log(`\nThe roads of members begin again: ${first.output.trimEnd().split('\n').at(-1)}`)
+  return run('tsx', ['tests/roads.ts'])
+}
 // Each of the walks keeps every core busy, so one follows the other.
-if (built) await check('Roads of members', run('tsx', ['tests/roads.ts']), 1)
+if (built) await check('Roads of members', walkRoads(), 1)
 if (
   (await check('WeChat build', mini)) &&
   (await check('Shared components', run('tsx', ['build/spread-components.ts']))) &&

@@ -146,8 +146,11 @@ export function run(program, args, { cwd = ROOT, env = {}, aside = false } = {})
     let output = ''
     for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (part) => (output += part))
     child.on('close', (code, signal) => {
-      if (signal) output += `\n${program} was ended by ${signal}.\n`
-      resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) })
+      // What starts another program passes on how that ended: as 128 and the number of the signal. 13 means that nothing was left to wait for.
+      const ender = signal ?? Object.entries(system.signals).find(([, number]) => number + 128 === code)?.[0]
+      if (ender) output += `\n${program} was ended by ${ender}.\n`
+      else if (code > 1) output += `\n${program} ended with ${code}.\n`
+      resolve({ ok: code === 0, isCutOff: code !== 0 && code !== 1, output, seconds: Math.round((Date.now() - started) / 1000) })
     })
   })
 }

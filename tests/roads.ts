@@ -15,7 +15,7 @@ const FOLDER = 'dist/roads'
 
 // A missing server or browser is told in one sentence, without the way through this code.
 process.on('uncaughtException', (error) => {
-  console.error(error.message)
+  console.error(error.message || error)
   process.exit(1)
 })
 
