@@ -236,6 +236,7 @@ it.each<[string | undefined, string, string?]>([
   ['等级不足，Lv.3 可玩', '去升级', '/pages/user/growth'],
   ['今日次数已达上限', '明日再来'],
   ['金蛋不足', '去赚金蛋', '/pages/tab-task/index'],
+  ['开一局需要 20 金蛋', '去赚金蛋', '/pages/tab-task/index'],
   ['金蛋账户已冻结，请联系客服', '知道了'],
   ['Something else', '知道了'],
   [undefined, '知道了'],

@@ -11,8 +11,8 @@ const say = textsOf('gameRound')
 const WAYS_OUT: { about: RegExp; button: TextKey; path?: string; missing?: TextKey }[] = [
   { about: /等级|Lv\.|暂不支持参与|\blevel\b/i, button: 'gameRound.toLevels', path: '/pages/user/growth', missing: 'gameRound.noLevels' },
   { about: /次数|上限|明天|明日|tomorrow|limit/i, button: 'gameRound.tomorrow' },
-  { about: /风控|暂未开放|not open/i, button: 'gameRound.gotIt' },
-  { about: /不足|balance|eggs/i, button: 'gameRound.toEggs', path: '/pages/tab-task/index', missing: 'gameRound.noTasks' },
+  { about: /风控|暂未开放|冻结|not open|frozen/i, button: 'gameRound.gotIt' },
+  { about: /余额|金蛋|不足|balance|eggs/i, button: 'gameRound.toEggs', path: '/pages/tab-task/index', missing: 'gameRound.noTasks' },
 ]
 
 interface StartError {
