@@ -157,7 +157,7 @@ export const recentRounds = (answer: unknown) =>
     .slice(0, MOST_PLAYS)
     .map((record: Foreign<GameRecord>) => ({
       points: Math.max(0, numberOf(presentIn(record, 'reward_points', 'reward_integral', 'points', 'reward'))),
-      score: record.score === undefined ? undefined : Math.max(0, numberOf(record.score)),
+      score: presentIn(record, 'score') === undefined ? undefined : Math.max(0, numberOf(record.score)),
       time: textIn(record, 'played_at', 'time', 'created_at'),
     }))
 

@@ -49,7 +49,9 @@ export function useGameDetail() {
   async function readList(): Promise<unknown> {
     const changes = getChanges()
     if (listed?.changes === changes && Date.now() - listed.at < LIST_MS) return listed.answer
-    const answer = await gameApi.getGameTasks({ game_type: listedAs(code.value), ...(brandId && { brand_id: brandId }) })
+    // Which of the relay's two codes a server lists, only that server knows.
+    const game_type = code.value === 'basketball_pro' ? listedAs(code.value) : code.value
+    const answer = await gameApi.getGameTasks({ game_type, ...(brandId && { brand_id: brandId }) })
     listed = { at: Date.now(), changes, answer }
     return answer
   }
