@@ -13,5 +13,6 @@ export const fullAddress = (address: AddressRecord) => regionText(address) + str
 /** The list is small and comes whole. */
 export function useAddresses() {
   const { record, state, open: load } = useRecord(async () => extractList<AddressRecord>(await userApi.getAddressList()))
-  return { addresses: computed(() => record.value ?? []), state, load }
+  const addresses = computed({ get: () => record.value ?? [], set: (list) => (record.value = list) })
+  return { addresses, state, load }
 }
