@@ -93,6 +93,10 @@ export const countIn = <R extends object>(record: R | null | undefined, ...names
 export const figureIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number | undefined =>
   valuesIn(record, names).some((value) => isPresent(value) && value !== '') ? countIn(record, ...names) : undefined
 
+/** The same of the first name that is told, also when it is 0: the names behind it may count more than it does. */
+export const toldIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number | undefined =>
+  figureIn(record, ...names) === undefined ? undefined : numberIn(record, ...names)
+
 export const textIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): string => textOf(...valuesIn(record, names))
 
 /** Whether one of the fields says yes. Some answers write yes and no as "1" and "0". */

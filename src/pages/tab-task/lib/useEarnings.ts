@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskStats } from '@/api/modules/task'
 import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { figureIn, numberOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, toldIn, type Foreign } from '@/utils/fields'
 import { worthOf } from '@/utils/money'
 import { earnedToday } from '@/subjects/tasks/task'
 
@@ -39,7 +39,7 @@ export function useEarnings(isOn: () => boolean) {
     if (ended !== getEndedSessions()) return
     Object.assign(earnings, {
       today_earnings: earnedToday(stats),
-      user_earned_points: figureIn(stats, 'user_earned_points', 'total_earnings', 'total_earned', 'earned_points', 'earnedPoints'),
+      user_earned_points: toldIn(stats, 'user_earned_points', 'total_earnings', 'total_earned', 'earned_points', 'earnedPoints'),
       available_points: available,
       completed_today: numberOf(stats.today_completed ?? stats.completed_today),
       completed_tasks: figureIn(stats, 'completed_tasks', 'user_completed_tasks', 'completedTasks'),

@@ -20,6 +20,13 @@ it('keeps what it has of a part that fails, and names the period that it shows',
   expect([period.value, summary.totalTasks, analytics.details.weekCompleted]).toEqual(['week', 6, 2])
 })
 
+it('counts what tasks brought, also where that is nothing yet', async () => {
+  platform.api({ 'GET /user/tasks/stats': { earned_points: 0, user_earned_points: 300 }, 'GET /analytics/task-completion': {} })
+  const { summary, analytics, load } = useTaskStatistics()
+  await load()
+  expect([summary.earnedPoints, analytics.leaderboard]).toEqual([0, undefined])
+})
+
 it('shows the period chosen last, whichever answers last', async () => {
   const answers: Record<string, (value: unknown) => void> = {}
   platform.api({

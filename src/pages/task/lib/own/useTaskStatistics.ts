@@ -3,7 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { figureIn, type Foreign } from '@/utils/fields'
+import { figureIn, toldIn, type Foreign } from '@/utils/fields'
 import { CHINESE, getLocale, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { inTime } from '@/utils/within'
@@ -26,7 +26,7 @@ export function figuresOf(answer: TaskStats | undefined) {
     totalTasks: figureIn(stats, 'total_tasks', 'totalTasks'),
     completedTasks: figureIn(stats, 'completed_tasks', 'completedTasks', 'user_completed_tasks'),
     pendingTasks: figureIn(stats, 'pending_tasks', 'pendingTasks'),
-    earnedPoints: figureIn(stats, 'earned_points', 'earnedPoints', 'user_earned_points', 'total_earnings', 'total_earned'),
+    earnedPoints: toldIn(stats, 'earned_points', 'earnedPoints', 'user_earned_points', 'total_earnings', 'total_earned'),
   }
 }
 
@@ -66,7 +66,7 @@ export function useTaskStatistics() {
         categoryStats: answer.category_stats ?? answer.categoryStats,
         pointsStats: answer.points_stats ?? answer.pointsStats,
         details: answer.details ?? {},
-        leaderboard: answer.leaderboard ?? [],
+        leaderboard: answer.leaderboard,
       })
       shownPeriod = next
     }
