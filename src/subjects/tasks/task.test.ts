@@ -25,6 +25,8 @@ it.each([
   [{ status_num: 10 }, 'claimable'],
   [{ user_task_status: 0, participate_status: 'pending_review' }, 'reviewing'],
   [{ user_has_task: true }, 'joined'],
+  [{ user_task_status: 0, participate_status: 'completed', can_participate: true }, 'open'],
+  [{ user_has_task: true, participate_status: 'completed', can_participate: true }, 'done'],
   [{ is_done: 1 }, 'done'],
   [{ total_count: 3, taken_count: 3, can_participate: false }, 'full'],
   [{ can_participate: 1, end_time: '2020-01-01 00:00:00' }, 'ended'],

@@ -15,6 +15,7 @@ import {
   rowsOf,
   textIn,
   textOf,
+  toldIn,
   wordOf,
   type Foreign,
   type PlainRecord,
@@ -22,8 +23,7 @@ import {
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 /** Gold eggs that tasks brought today, out of the figures of the member's tasks. */
-export const earnedToday = (figures: Foreign<TaskStats> | undefined) =>
-  figureIn(figures, 'today_earnings', 'today_earned', 'today_integral')
+export const earnedToday = (figures: Foreign<TaskStats> | undefined) => toldIn(figures, 'today_earnings', 'today_earned', 'today_integral')
 
 export interface TaskStep {
   title: string
@@ -98,7 +98,9 @@ function partIn(task: Foreign<TaskRecord>): number | undefined {
   const number = countIn(task, 'user_task_status', 'status_num')
   const word = wordOf(task.participate_status)
   if (number) return number
-  if (hasOwn(PARTS, word)) return PARTS[word]
+  // Whoever may take it and hasn't yet, as the server says, has no part in it: the word may be that of an earlier time.
+  const isFree = !task.user_has_task && !numberOf(task.record_id) && canJoin(task)
+  if (hasOwn(PARTS, word) && !isFree) return PARTS[word]
   if (task.is_done || task.is_completed || task.done || task.completed) return done
   if (task.user_has_task || task.is_claimed || task.claimed) return joined
   const isTold = [task.user_task_status, task.status_num, task.user_has_task, task.can_participate, task.is_claimed]
@@ -194,7 +196,7 @@ export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_stat
 export const isStepDone = (step: Foreign<TaskRecord>): boolean =>
   !!(step.is_done || step.is_completed || step.done) || wordOf(step.status) === 'completed'
 
-export const canJoin = (task: TaskItem): boolean =>
+export const canJoin = (task: Pick<Foreign<TaskRecord>, 'can_participate' | 'participate_status'>): boolean =>
   !!numberOf(task.can_participate) || wordOf(task.participate_status) === 'can_participate'
 
 /** It comes again: what was done, or never finished, belongs to a period that is over. */
