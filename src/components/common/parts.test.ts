@@ -1,10 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
 import { openLink } from '@/utils/open-link'
+import { requestClient } from '@/utils/request'
 import AppButton from './AppButton.vue'
 import AppStepper from './AppStepper.vue'
 import ChoiceRow from './ChoiceRow.vue'
@@ -67,6 +68,15 @@ it('leaves a form that needs no record to the member, also while that is tried a
   await page.setProps({ busy: false, ready: true })
   await page.setProps({ busy: true, ready: false })
   expect([hasForm(), page.text()]).toEqual([true, ''])
+})
+
+it('offers a visitor the login where the server answers members alone, and another try where more has failed', async () => {
+  platform.api({ 'GET /mine': fail(401, '', 401), 'GET /all': fail(500, '', 500) })
+  const askFor = (path: string) => requestClient.get(path, {}, true).catch(() => {})
+  await askFor('/mine')
+  expect(mount(PageState, { props: { forVisitors: true } }).text()).toContain('登录')
+  await askFor('/all')
+  expect(mount(PageState, { props: { forVisitors: true } }).text()).toContain('重试')
 })
 
 it('takes a dialog that did not open for a no', async () => {

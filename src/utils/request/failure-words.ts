@@ -19,6 +19,8 @@ interface Call {
 
 let last = { reason: '', at: -Infinity, isFinal: false }
 let takenAt = -Infinity
+/** When the server last turned away a quiet call that only members may make. */
+let turnedAwayAt = -Infinity
 /** A toast that is about to be shown. */
 let waiting: ReturnType<typeof setTimeout> | undefined
 /** What a toast said of a call that read something. */
@@ -35,7 +37,7 @@ function keepReason(reason: string, isFinal: boolean): void {
 }
 
 export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }: Call): void {
-  if (isSilent401(error)) return
+  if (isSilent401(error)) return void (turnedAwayAt = Date.now())
   const words = error.isInDoubt
     ? error.message
     : error.isTimeout
@@ -76,6 +78,9 @@ export function hushFailure(): void {
 
 /** Whatever failed just now would fail again: the server has said no to it. */
 export const isForGood = () => isNow(last.at) && last.isFinal
+
+/** Nothing else has failed just now: for a visitor the login is all that is missing. */
+export const isOnlyTurnedAway = () => isNow(turnedAwayAt) && !isNow(last.at)
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
