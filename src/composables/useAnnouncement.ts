@@ -13,17 +13,23 @@ import { goBack } from '@/utils/navigation'
 import { pageQuery } from '@/utils/page-query'
 import { tellChange } from '@/utils/request/changes'
 
-async function load(id: string) {
-  const found = await orMissing(announcementApi.getDetail(id), REFUSED.notThere)
-  // The list below marks it as read.
+/** The list below marks it as read. */
+const noteView = (id: string) =>
   announcementApi
     .recordView({ announcement_id: id })
     .then(tellChange)
     .catch((error: unknown) => logger.warn('记录浏览失败:', error))
-  return found
-}
 
 export function useAnnouncement() {
+  /** Once for each opening: the page reads again whenever it comes back. */
+  let isNoted = false
+  async function read(id: string) {
+    const answer = await announcementApi.getDetail(id)
+    if (!isNoted) void noteView(id)
+    isNoted = true
+    return answer
+  }
+  const load = (id: string) => orMissing(read(id), REFUSED.notThere)
   const { record: news, state, open, reload } = useRecord(load, { failure: '加载公告详情失败:' })
   const { later } = usePageTimers()
   const id = ref<string>()
