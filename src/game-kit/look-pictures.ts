@@ -21,5 +21,9 @@ export const lookPictures = (look?: Look): string[] =>
     ? [resolveLookImage(look.render_image)]
     : [`${ASSETS}base.png`, ...wornPieces(look?.slots).map((piece) => `${ASSETS}layer_${piece}.png`)]
 
+/** The picture of the first piece in the same slot: some servers have it alone. */
+export const firstOfSlot = (picture: string): string => picture.replace(/_0\d\.png$/, '.png')
+
 /** A piece by itself. */
 export const cardPicture = (file: string): string => `${ASSETS}cards/${file}`
+export const slotPicture = (file: string): string => firstOfSlot(`${ASSETS}layer_${file}`)
