@@ -17,7 +17,6 @@ defineTexts({
     notYourTurn: ['还没轮到你出牌', "It isn't your turn yet"],
     chooseFirst: ['先选牌再出', 'Pick some cards first'],
     noPlay: ['这几张凑不成牌型', "These don't go together"],
-    tooSmall: ['压不过上家', "That doesn't beat the last play"],
     mustLead: ['轮到你先出，不能不出', "You lead, so you can't pass"],
     sayWait: ['{name}在想', '{name} is thinking'],
     moveFailed: ['出牌失败，请稍后重试', "Your play didn't arrive. Please try again"],

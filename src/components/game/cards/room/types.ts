@@ -19,8 +19,10 @@ export interface CardRoomGame<Table extends CardTable, Round> {
   /** Of other hands, only the number of cards is true. */
   read: (table: Table, turned: TurnedTable) => Round
   look: (round: Round, nameOf: NameOf) => RoomLook
-  /** What chosen cards are called, and whether they may be laid now. */
+  /** What chosen cards are called, and whether they may be laid now. It is advice: what the server takes is up to the server. */
   judge: (round: Round, cards: string[]) => { name: string; isHigher: boolean } | undefined
+  /** Cards that these rules have no name for aren't sent at all. */
+  knowsAll?: boolean
   /** Nothing in the member's hand beats what lies there. */
   isStuck: (round: Round) => boolean
   /** Whether another seat is on the member's side. */

@@ -81,8 +81,11 @@ it('tells a member whose turn the clock has played, and who gave up', async () =
   const { model, noticeKey } = await sit({ previous_play: { seat: 0, cards: ['z'], type: '' }, table_owner: 0 })
   expect(model.view.value.keys[0]).toMatchObject({ id: 'pass', gold: true })
   model.chosen.value = ['a']
+  // What these rules advise against is the server's to refuse.
+  platform.api({ [`POST ${API}/move`]: fail(50001, '这几张现在不能出') })
   model.press('play')
-  expect(noticeKey()).toBe('tooSmall')
+  await flushPromises()
+  expect([moves().length, model.chosen.value, platform.calls('showToast').at(-1)?.title]).toEqual([1, ['a'], '这几张现在不能出'])
   const after = { ...table, turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: [], type: '' }] }
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: after } })
   await vi.advanceTimersByTimeAsync(1000)

@@ -28,8 +28,7 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
   function play() {
     if (!room.isMyTurn.value) return refuse('notYourTurn')
     if (!chosen.value.length) return refuse('chooseFirst')
-    const found = game.judge(round.value!, chosen.value)
-    if (!found?.isHigher) return refuse(found ? 'tooSmall' : 'noPlay')
+    if (game.knowsAll && !game.judge(round.value!, chosen.value)) return refuse('noPlay')
     notice.clear()
     const places = table.value!.my_hand.map((card, place) => (chosen.value.includes(card) ? 2 ** place : 0))
     const sum = places.reduce((all, bit) => all + bit, 0)

@@ -56,6 +56,7 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
     role: roleIn(run, 0),
     crowned: run.landlord === 0,
   }),
+  knowsAll: true,
   judge(run, cards) {
     const combo = bestComboOf(cards)
     return combo && { name: sayCombo(combo.type), isHigher: checkPlayerPlay(run, cards).ok }
