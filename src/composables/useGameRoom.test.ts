@@ -96,6 +96,15 @@ it.each([
   expect([model.phase.value, alone.mock.calls]).toEqual(['idle', [[reason]]])
 })
 
+it('counts the seconds of a search, however slowly the server answers', async () => {
+  platform.api({ [`GET ${API}/match`]: () => new Promise((resolve) => setTimeout(resolve, 2000, { matched: false, status: 'waiting' })) })
+  const { model } = await open()
+  model.match()
+  await flushPromises()
+  await pass(6)
+  expect([model.phase.value, alone.mock.calls.length]).toEqual(['idle', 1])
+})
+
 it('leaves a match that comes after the search was called off', async () => {
   const { model } = await open()
   platform.api({ [`POST ${API}/match`]: { ...room, matched: true, status: 'matched' } })

@@ -35,6 +35,7 @@ const WAITING_MS = 2000
 const PLAYING_MS = 1000
 /** Then the computer plays. */
 const PATIENCE_SECONDS = 5
+const EARLY_MS = 50
 /** After so long without an answer the page says so. */
 const SILENCE_SECONDS = 4
 /** So long a code is kept for whoever logs in first. */
@@ -175,8 +176,8 @@ export function useGameRoom(gameType: string, game: RoomGame) {
         if (phase.value !== 'matching') return leaveMatch(answer)
         // A game of theirs still goes on: that is where they sit.
         if (answer.matched) return sit(readMatch(answer), answer.last_seq ? 'returned' : 'matched')
-        let polls = 0
-        ask(PLAYING_MS, () => lookForMatch(++polls))
+        const begun = Date.now()
+        ask(PLAYING_MS, () => lookForMatch(begun))
       } catch (error) {
         if (phase.value !== 'matching') return
         reset()
@@ -185,7 +186,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     })
   }
 
-  async function lookForMatch(polls: number) {
+  async function lookForMatch(begun: number) {
     const answer = await gameRoomApi.pollMatch({ game_type: gameType }).then(
       (matchState): Partial<MatchState> => matchState ?? {},
       () => undefined,
@@ -193,9 +194,11 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     // Without a room there is none to leave, and the member may wait in another one by now.
     if (phase.value !== 'matching') return answer?.room_id && leaveMatch(answer)
     if (answer?.matched || answer?.status === 'matched') return sit(readMatch(answer), 'matched')
-    if (answer) waited.value = Math.max(numberIn(answer, 'wait_seconds'), polls)
+    // On a slow line a question takes longer than a second. A clock may ring a little early.
+    const seconds = Math.floor((Date.now() - begun + EARLY_MS) / 1000)
+    if (answer) waited.value = Math.max(numberIn(answer, 'wait_seconds'), seconds)
     const isOver = answer?.status === 'fallback_to_pve' || answer?.status === 'idle'
-    if (!isOver && Math.max(waited.value, polls) < PATIENCE_SECONDS) return
+    if (!isOver && Math.max(waited.value, seconds) < PATIENCE_SECONDS) return
     if (!isOver) stopLooking()
     reset()
     alone(sayOfGameRoom(answer ? 'nobody' : 'matchTimeout'))
