@@ -65,6 +65,12 @@ it('keeps ticked what is still listed, and all of it when a batch failed', async
   await decide(2, true)
   toggle(3)
   expect(selected.value).toEqual([1])
+  // The batch is decided, also where the list can't be read anew.
+  vi.spyOn(merchantApi, 'batchApproveAudit').mockResolvedValue({})
+  list.mockRejectedValueOnce(new Error('offline'))
+  await decideSelected(true)
+  expect(selected.value).toEqual([])
+  toggle(1)
   choose('coupon')
   await flushPromises()
   expect([selected.value, isAllSelected.value]).toEqual([[], false])

@@ -55,13 +55,15 @@ export function useQuickAudit() {
   }
 
   const { busy, run } = useAction(
-    async (call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
+    async (ids: number[], call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
       const answer = recordOf(await call())
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
         return false
       }
       showToast(say(doneKey), { done: true })
+      // They are decided, also where the list can't be read anew.
+      selected.value = selected.value.filter((id) => !ids.includes(id))
       await load(kind.value)
       return true
     },
@@ -69,6 +71,7 @@ export function useQuickAudit() {
   )
   const decide = (id: number, approved: boolean, reason = '') =>
     run(
+      [id],
       () => (approved ? merchantApi.approveAudit(id) : merchantApi.rejectAudit(id, reason)),
       approved ? 'approveSuccess' : 'rejectedToast',
     )
@@ -76,6 +79,7 @@ export function useQuickAudit() {
     const ids = selected.value
     if (!ids.length) return showToast(say('selectContentTip'))
     return run(
+      ids,
       () => (approved ? merchantApi.batchApproveAudit(ids) : merchantApi.batchRejectAudit(ids, reason)),
       approved ? 'batchApproveSuccess' : 'batchRejectSuccess',
     )
