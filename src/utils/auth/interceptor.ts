@@ -7,7 +7,7 @@ import type { RequestClient } from '@/utils/request'
 import { textsOf } from '@/utils/i18n'
 import { redirectToLoginOnce } from './login-redirect'
 import { buildLoginUrl } from './navigation'
-import { renewSession } from './renewal'
+import { isRenewalDue, renewSession } from './renewal'
 import { clearSession, getAccessToken, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
 import { getDeviceId } from './tokens'
 
@@ -32,7 +32,7 @@ async function renewOrLeave(): Promise<void> {
 export function installAuthInterceptor(client: RequestClient): void {
   const inner = client.request.bind(client)
   client.request = async <T,>(options: RequestOptions) => {
-    if (!options.silent401 && getAccessToken() && isTokenExpiringSoon())
+    if (!options.silent401 && getAccessToken() && isRenewalDue())
       await (running ??= renewOrLeave().finally(() => void (running = undefined)))
     return inner<T>(options)
   }

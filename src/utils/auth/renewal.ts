@@ -1,13 +1,34 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
 import { withoutNulls } from '@/utils/fields'
 import { bareAnswer, toPlainValues } from '@/utils/request/plain-values'
-import { getEndedSessions, getStoredUserInfo, noteRenewedFor, refreshAccessToken, RenewalRefused, saveSession } from './session'
+import {
+  getEndedSessions,
+  getSessionVersion,
+  getStoredUserInfo,
+  isTokenExpiringSoon,
+  noteRenewedFor,
+  refreshAccessToken,
+  RenewalRefused,
+  saveSession,
+  SessionRefused,
+} from './session'
 
 let running: Promise<void> | undefined
+/** The session that the server wouldn't renew, though it didn't end it. */
+let refusedVersion = -1
+
+/** Whether a call should have the session renewed before it goes out. Once refused, only the timer and a real 401 ask again. */
+export const isRenewalDue = () => isTokenExpiringSoon() && refusedVersion !== getSessionVersion()
 
 /** Rejects with `RenewalRefused` when no further try helps; the stored session is left to the caller. */
 export function renewSession(): Promise<void> {
-  return (running ??= renew().finally(() => void (running = undefined)))
+  const version = getSessionVersion()
+  return (running ??= renew()
+    .catch((error: unknown) => {
+      if (error instanceof RenewalRefused && !(error instanceof SessionRefused)) refusedVersion = version
+      throw error
+    })
+    .finally(() => void (running = undefined)))
 }
 
 async function renew(): Promise<void> {

@@ -1,8 +1,8 @@
 /** The one road from the app to the application server. */
 import { isRefused, REFUSED } from '@/api/codes'
-import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
+import { getAccessToken, getEndedSessions, getRefreshToken } from '@/utils/auth'
 import { isOpeningLogin } from '@/utils/auth/login-redirect'
-import { renewSession } from '@/utils/auth/renewal'
+import { isRenewalDue, renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
@@ -144,7 +144,7 @@ export class RequestClient {
     const release = showLoading && !headers?.isSilent ? this.overlay.hold(say('loading')) : () => {}
     try {
       // The auth interceptor lets quiet calls through; a refresh that fails is no matter of theirs.
-      if (options.silent401 && isTokenExpiringSoon() && getRefreshToken()) await renewSession().catch(() => {})
+      if (options.silent401 && isRenewalDue() && getRefreshToken()) await renewSession().catch(() => {})
       const session = getEndedSessions()
       const response = await this.send(options)
       release()

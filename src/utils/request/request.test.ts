@@ -39,6 +39,21 @@ describe('a session that is about to end', () => {
     expect(senders()).toEqual(new Set(['Bearer new']))
   })
 
+  test.each([
+    ['by a status of its own', fail(1, '', 400)],
+    ['by a code of its own', fail(40101)],
+  ])('asks once and no more where the server refuses it %s, until the next half hour', async (_, refusal) => {
+    platform.api({ 'POST /auth/refresh-token': refusal })
+    await tenCalls()
+    await tenCalls()
+    await client.get('/n/quiet', {}, true).catch(() => {})
+    expect([sent('/auth/refresh-token').length, getAccessToken()]).toEqual([1, 'old'])
+    // A call that is turned away asks anew.
+    platform.api({ ...renews, 'GET /gone': fail(401, '', 401) })
+    await client.get('/gone').catch(() => {})
+    expect(sent('/auth/refresh-token')).toHaveLength(2)
+  })
+
   test('is renewed once where the server never renews it for long', async () => {
     const renewed = { token: 'new', refresh_token: 'r2', expires_in: 7200 }
     platform.answers('request', ({ url }: { url: string }) => ({
