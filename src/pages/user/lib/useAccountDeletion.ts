@@ -120,6 +120,8 @@ export function useAccountDeletion() {
   }
 
   async function sayGoodbye(phone_tail: string, no?: string, date?: string) {
+    // It stands until it is taken back, which may fail.
+    endsOn.value = date || ''
     const facts = no && date ? say('deleteSuccessContent', { no, date }) : say('deleteVerifyHint')
     const choice = await choiceDialog({
       title: say('deleteSuccessTitle'),
