@@ -18,6 +18,8 @@ export function useLevelPrivileges() {
   const withdrawals = shallowRef<Withdrawals>({ isOpen: false, rules: new Map() })
   const memberLevel = ref(0)
   const selected = ref(1)
+  /** What stood there before the member chose. */
+  let begun = selected.value
   const watchdog = useLoadTimeout({
     onTimeout: () => {
       loading.value = false
@@ -43,9 +45,9 @@ export function useLevelPrivileges() {
       const answer = recordOf(unwrapData(rules.value))
       withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
     }
-    selected.value = tabs.value.some(({ level }) => wantedLevel > 0 && level === wantedLevel)
-      ? wantedLevel
-      : memberLevel.value || selected.value
+    const isWantedThere = wantedLevel > 0 && tabs.value.some(({ level }) => level === wantedLevel)
+    // Another try leaves the member with the level that they chose meanwhile.
+    if (selected.value === begun) selected.value = begun = isWantedThere ? wantedLevel : memberLevel.value || begun
     loading.value = false
     watchdog.clear()
   }
