@@ -5,7 +5,7 @@ import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useUserStore } from '@/stores/user'
-import { isPlainObject, rowsOf } from '@/utils/fields'
+import { countOf, isPlainObject, isYes, numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -15,20 +15,20 @@ const MOST_BRANDS = 4
 export function readCard(answer: Partial<UserLevelRecord>) {
   const current: Partial<LevelRecord> = isPlainObject(answer.current_level) ? answer.current_level : {}
   const next = answer.next_level
-  const [growth, from, to] = [answer.current_growth ?? 0, current.growth_min ?? 0, next?.growth_min ?? 0]
-  const growthLeft = answer.upgrade_remaining ?? next?.need_growth ?? to - growth
-  const progress = answer.upgrade_progress ?? (to > from ? ((growth - from) / (to - from)) * 100 : 0)
+  const [growth, from, to] = [numberOf(answer.current_growth), numberOf(current.growth_min), numberOf(next?.growth_min)]
+  const growthLeft = numberOf(answer.upgrade_remaining, next?.need_growth, to - growth)
+  const progress = numberOf(answer.upgrade_progress, to > from ? ((growth - from) / (to - from)) * 100 : 0)
   return {
     nickname: answer.nickname || '',
     avatar: answer.avatar || '',
     growth,
     // The last level has no end.
-    targetGrowth: (answer.is_max_level ? answer.current_growth : current.growth_max || next?.growth_min) || 100,
+    targetGrowth: (isYes(answer.is_max_level) ? growth : countOf(current.growth_max, to)) || 100,
     nextLevelName: next?.name ?? '',
     currentLevelName: current.name || answer.level_name || t('memberPage.normalMember'),
-    upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(progress) || 0))),
-    upgradeRemaining: Math.max(0, Number(growthLeft) || 0),
-    isVerified: answer.is_verified === 2,
+    upgradeProgress: Math.min(100, Math.max(0, Math.round(progress))),
+    upgradeRemaining: Math.max(0, growthLeft),
+    isVerified: numberOf(answer.is_verified) === 2,
     avatar_frame_unlocked: !!answer.avatar_frame_unlocked,
     frame: answer.worn?.frame,
   }
