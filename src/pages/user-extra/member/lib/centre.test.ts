@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { UNLOCK_REFUSED } from '@/api/codes/level'
-import type { WithdrawRule } from '@/api/modules/wallet'
+import { walletApi, type WithdrawRule } from '@/api/modules/wallet'
 import { saveSession } from '@/utils/auth'
 import { buildPrivilegeCards, hasNextLevel, levelTitle, nextLevelName, readLadder, readProfile, withdrawalBrief } from './centre'
 import { sectionsOf, tabOf } from './level-privileges'
@@ -113,6 +113,28 @@ it('keeps the parts of the page that loaded, and claims one privilege at a time'
   expect([await first, await second]).toEqual([false, false])
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '这个月已经领过了' })
+})
+
+it('shows the rest after six seconds, tries again then, and keeps what comes late', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.useFakeTimers()
+  let answerLate: (answer: object) => void = () => {}
+  vi.spyOn(walletApi, 'getWithdrawRules').mockReturnValue(new Promise((resolve) => void (answerLate = resolve as never)))
+  platform.api({
+    'GET /user/level': { nickname: '林小满', current_level: { value: 1 } },
+    'GET /user/levels': [{ value: 1, name: '新手' }],
+    'GET /user/privileges': [],
+    'GET /user/profile': {},
+  })
+  const { load, loading, hasGaps, isKnown, ladder } = useMemberCentre()
+  const run = load()
+  await vi.advanceTimersByTimeAsync(6000)
+  await run
+  expect([isKnown.value, loading.value, hasGaps.value]).toEqual([true, false, true])
+  answerLate({ global_enabled: true, rules: [{ ...rule(), min_integral: '5000', fee_rate: '0.00' }] })
+  await vi.advanceTimersByTimeAsync(0)
+  vi.useRealTimers()
+  expect([hasGaps.value, ladder.value[0]!.withdrawal]).toEqual([false, '提现 5000~2万金蛋 · 每日3次 · 免手续费'])
 })
 
 it('shows each level with what it opens, and locks what lies ahead', () => {

@@ -174,12 +174,9 @@ export const claimableOf = (answer: unknown): MemberPrivilegeRecord[] => {
   )
 }
 
-export function buildPrivilegeCards(
-  claimable: MemberPrivilegeRecord[],
-  privileges: LevelPrivilegeSet,
-  level: number,
-): MemberPrivilegeCard[] {
+export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], granted: LevelPrivilegeSet, level: number): MemberPrivilegeCard[] {
   const right = textsOf('levelPrivilegesPage')
+  const privileges: LevelPrivilegeSet = Object.fromEntries(Object.entries(granted).map(([name, amount]) => [name, toNumberOr(amount)]))
   const { trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0 } = privileges
   const service = '/pages/user/customer-service/index'
   const grade = service_level === 3 ? right('svcButler') : service_level === 1 || service_level === 2 ? right('svcOnline') : ''

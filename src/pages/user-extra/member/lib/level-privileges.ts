@@ -1,7 +1,7 @@
 /** What each member level gives, as the server keeps it, put into words. */
 import type { LevelPrivilegeSet, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { isNo, isPlainObject, numberIn, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, isNo, isPlainObject, numberIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
@@ -58,12 +58,17 @@ export function readTabs(answer: unknown): LevelTabRecord[] {
   return rows.filter(isPlainObject).map(tabOf)
 }
 
-/** Later rules take the place of earlier ones for the same level. */
+const RULE_FIGURES = ['min_integral', 'max_integral', 'daily_limit', 'fee_rate'] as const
+
+/** Later rules take the place of earlier ones for the same level. Some servers write their figures as text. */
 export const rulesByLevel = (rules: unknown): Map<number, WithdrawRule> =>
   new Map(
     (Array.isArray(rules) ? (rules as WithdrawRule[]) : [])
       .filter((rule) => rule?.vip_level !== undefined && rule.vip_level !== null)
-      .map((rule) => [Number(rule.vip_level), rule]),
+      .map((rule) => [
+        Number(rule.vip_level),
+        { ...rule, ...Object.fromEntries(RULE_FIGURES.map((name) => [name, figureIn(rule, name)])) },
+      ]),
   )
 
 const shorten = (amount: number, unit: number, sign: string) => `${Number((amount / unit).toFixed(1))}${sign}`

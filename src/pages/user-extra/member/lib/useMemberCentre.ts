@@ -3,12 +3,12 @@ import { computed, ref, shallowRef } from 'vue'
 import { levelApi, type UserLevelRecord } from '@/api/modules/level'
 import { userApi } from '@/api/modules/user'
 import { walletApi, type WithdrawRuleSet } from '@/api/modules/wallet'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isRefusal, reasonOr } from '@/utils/request'
+import { inTime } from '@/utils/within'
 import {
   buildPrivilegeCards,
   claimableOf,
@@ -33,13 +33,9 @@ interface Answers {
 export function useMemberCentre() {
   const answers = shallowRef<Answers>({})
   const loading = ref(false)
-  const hasGaps = ref(false)
+  const missing = shallowRef<(keyof Answers)[]>([])
   const claiming = ref(0)
-  const watchdog = useLoadTimeout({
-    onTimeout: () => {
-      loading.value = false
-    },
-  })
+  let loads = 0
 
   const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
   const rules = computed(() => rulesByLevel(answers.value.rules?.global_enabled ? answers.value.rules.rules : []))
@@ -62,7 +58,7 @@ export function useMemberCentre() {
 
   async function load(): Promise<void> {
     loading.value = true
-    watchdog.arm()
+    const current = ++loads
     const requests: [keyof Answers, Promise<unknown>][] = [
       ['level', levelApi.getUserLevel()],
       ['levels', levelApi.getUserLevels()],
@@ -70,17 +66,29 @@ export function useMemberCentre() {
       ['rules', walletApi.getWithdrawRules()],
       ['profile', userApi.getUserInfo()],
     ]
-    const results = await Promise.allSettled(requests.map(([, answer]) => answer))
+    const results = await Promise.allSettled(requests.map(([, answer]) => inTime(answer)))
     const found = { ...answers.value }
+    const lost: (keyof Answers)[] = []
     results.forEach((result, index) => {
-      if (result.status === 'fulfilled') found[requests[index]![0]] = unwrapData(result.value) as never
-      else logger.warn('加载会员数据失败:', result.reason)
+      const [name, answer] = requests[index]!
+      if (result.status === 'fulfilled') return void (found[name] = unwrapData(result.value) as never)
+      logger.warn('加载会员数据失败:', result.reason)
+      // What the server refuses it refuses again.
+      if (!isRefusal(result.reason)) lost.push(name)
+      // One that nobody waited for any longer still counts.
+      answer.then(
+        (late) => current === loads && keepLate(name, late),
+        () => {},
+      )
     })
     answers.value = found
-    // What the server refuses it refuses again.
-    hasGaps.value = results.some((result) => result.status === 'rejected' && !isRefusal(result.reason))
+    missing.value = lost
     loading.value = false
-    watchdog.clear()
+  }
+
+  function keepLate(name: keyof Answers, answer: unknown): void {
+    answers.value = { ...answers.value, [name]: unwrapData(answer) }
+    missing.value = missing.value.filter((other) => other !== name)
   }
 
   /** One at a time for the whole page. True when the server has given it. */
@@ -102,7 +110,7 @@ export function useMemberCentre() {
 
   return {
     loading,
-    hasGaps,
+    hasGaps: computed(() => missing.value.length > 0),
     isKnown,
     isGrowthKnown,
     profile,
