@@ -56,3 +56,17 @@ it.each([
   await choice.ensureStore()
   expect([choice.storeId.value, choice.state.value]).toEqual([storeId, storeId ? 'ready' : 'none'])
 })
+
+it('comes back with the room that was picked, not the one it was opened for, and keeps it while no list comes', async () => {
+  const rooms = 'GET /brand/5/rooms'
+  platform.api({ [rooms]: { list: [{ id: 1 }, { id: 2 }] } })
+  const choice = useStoreChoice()
+  choice.open({ brand_id: '5', room_id: '1' })
+  await choice.loadRooms()
+  choice.pickRoom(1)
+  await choice.loadRooms()
+  expect(choice.roomId.value).toBe(2)
+  platform.api({ [rooms]: fail(500, '', 500) })
+  await choice.loadRooms()
+  expect(platform.storage.get('booking_room_id')).toBe('2')
+})

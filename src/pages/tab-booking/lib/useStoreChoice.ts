@@ -143,10 +143,13 @@ export function useStoreChoice() {
     rooms.value = optionsOf(answer, ({ name, type_text }) => name || type_text)
     const preferred = askedRoomId || read(ROOM_KEY)
     roomId.value = rooms.value.some(({ id }) => id === preferred) ? preferred : 0
-    if (preferred && !roomId.value) keep(ROOM_KEY, 0)
+    // Only a list that came can lack it.
+    if (answer && preferred && !roomId.value) keep(ROOM_KEY, 0)
   }
 
   function pickRoom(index: number) {
+    // The page reads the rooms again as it comes back, and must not return to the one it was opened for.
+    askedRoomId = 0
     roomId.value = rooms.value[index]?.id ?? 0
     keep(ROOM_KEY, roomId.value)
   }
