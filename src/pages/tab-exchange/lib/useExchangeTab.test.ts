@@ -77,6 +77,13 @@ it('paints what this member saw last, and drops it when another choice fails to 
   expect(other.grid.products.value).toEqual([])
 })
 
+it('ends where nothing is answered behind the last page', async () => {
+  platform.api({ [LIST]: ({ data }: { data: { page: number } }) => (data.page === 1 ? pageOf(1, 2, 3, 4, 5, 6, 7, 8) : null) })
+  const { grid } = await open()
+  await grid.loadMoreProducts()
+  expect([grid.products.value.length, grid.productState.value, toasts()]).toEqual([8, 'end', []])
+})
+
 it('runs scenes, and leaves them again', async () => {
   const {
     wishes,

@@ -25,8 +25,8 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   const { items, state, isRefreshing, refresh, reload, loadMore } = usePagedList<ExchangeProductItem>(
     async (page) => {
       const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
-      // It takes nothing away that is shown.
-      if (!answer && items.value.length) throw new Error('No answer')
+      // It takes nothing away that is shown; behind the last page it is the end.
+      if (!answer && page === 1 && items.value.length) throw new Error('No answer')
       const stats = answer?.benefit_stats
       if (stats) Object.assign(benefitStats, { coupon: Number(stats.coupon) || 0, digital: Number(stats.digital) || 0 })
       return answer
