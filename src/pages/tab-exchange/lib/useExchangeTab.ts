@@ -127,6 +127,7 @@ export function useExchangeTab() {
   }
 
   function applyLayout(config: PageConfig | undefined): void {
+    if (!config) return
     const before = MODULES.map(isOn)
     layout.value = layoutOf(config)
     // A block that the server has just switched on has nothing to show yet.
