@@ -36,16 +36,17 @@ export function useTaskList(isOn: () => boolean) {
   async function loadPage(page: number) {
     const [askedType, askedBrand] = [type.value, brand.value]
     try {
-      const rows = extractList<LooseTask>(
-        await (askedType === 'high_reward'
-          ? homeApi.getHomeHighRewardTasks({ page, limit: PAGE_SIZE })
-          : taskApi.getTaskList({
-              page,
-              per_page: PAGE_SIZE,
-              ...(SOURCES[askedType] ?? kindQuery(askedType)),
-              ...(askedBrand && { brand_id: askedBrand.id }),
-            })),
-      )
+      const answer = await (askedType === 'high_reward'
+        ? homeApi.getHomeHighRewardTasks({ page, limit: PAGE_SIZE })
+        : taskApi.getTaskList({
+            page,
+            per_page: PAGE_SIZE,
+            ...(SOURCES[askedType] ?? kindQuery(askedType)),
+            ...(askedBrand && { brand_id: askedBrand.id }),
+          }))
+      // It takes nothing away that is shown; behind the last page it is the end.
+      if (!answer && page === 1 && tasks.items.value.length) throw new Error('No answer')
+      const rows = extractList<LooseTask>(answer)
       if (page === 1 && !askedBrand)
         keepCached(TASK_LIST_CACHE_PREFIX + askedType, { list: rows, hasMore: hasMore(rows) } satisfies CachedPage)
       return rows.map((task) => toCard(task))
