@@ -40,7 +40,10 @@ export function useUserTab() {
   const menu = computed(() => assignMenuIcons(buildMenuEntries(modules.value, MENU, DEFAULT_MENU, card)))
 
   function applyLayout(config: PageConfig | undefined) {
+    const hadQuickEntry = hasQuickEntry.value
     if (config) modules.value = layoutOf(config)
+    // A block that the server has just switched on has nothing to show yet.
+    if (!hadQuickEntry && hasQuickEntry.value && isLoggedIn.value) loadOrderCounts().catch(() => {})
   }
   const loadLayout = () =>
     loadPageConfig('user', { onUpdate: applyLayout })
