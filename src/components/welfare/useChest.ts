@@ -39,8 +39,9 @@ export const newChestKey = () => `welfare-chest-${Date.now()}-${Math.random().to
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none', duration: TOAST_MS, fail: () => {} })
 
-/** Seconds until a moment that the server named; a text that is no time means no wait. */
-const secondsUntil = (moment: string) => ((parseServerTime(moment) ?? 0) - serverNow()) / 1000
+/** Until the next one opens. A moment that is no time means no wait. */
+export const secondsToWait = ({ next_open_at: moment, cooldown_remaining = 0 }: Partial<ChestStatus>): number =>
+  moment ? ((parseServerTime(moment) ?? 0) - serverNow()) / 1000 : cooldown_remaining
 
 export interface ChestReward {
   amount: number
@@ -106,8 +107,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
       status.value = { ...unknownChest(), ...withoutNulls(chest ?? {}) }
       isTold = true
       tell.state(status.value)
-      if (withCountdown)
-        startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
+      if (withCountdown) startCountdown(secondsToWait(status.value))
       return true
     } catch {
       return false

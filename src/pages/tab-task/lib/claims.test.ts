@@ -8,7 +8,7 @@ import { useClaimRun } from './useClaimRun'
 import { useClaims } from './useClaims'
 import { useEarnings } from './useEarnings'
 import { useSigninPanel } from './useSigninPanel'
-import { useWelfare } from './useWelfare'
+import { canOpenFree, useWelfare } from './useWelfare'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
@@ -97,6 +97,14 @@ it('claims all that waits in turn, and says it once', async () => {
   const sent = posts().length
   await run.claimAllRewards()
   expect([toast().title, posts().length]).toEqual(['现在没有可领的奖励', sent])
+})
+
+it.each([
+  [{}, true],
+  [{ cooldown_remaining: 30 }, false],
+  [{ can_open: false }, false],
+])('knows whether the free chest waits, also where only the wait is told: %j', (chest, isWaiting) => {
+  expect(canOpenFree({ next_action: 'free', ...chest })).toBe(isWaiting)
 })
 
 it('gives the reason of the first claim that failed', async () => {

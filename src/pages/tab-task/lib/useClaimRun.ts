@@ -8,7 +8,7 @@ import { reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { ClaimHooks, Claims } from './useClaims'
-import type { WelfareSummary } from './useWelfare'
+import { canOpenFree, type WelfareSummary } from './useWelfare'
 
 const say = textsOf('welfarePage')
 const TOAST_MS = 2400
@@ -58,7 +58,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
   const result = reactive<ClaimResult>({ visible: false, total: 0, rows: [], hasFailed: false })
 
   const waiting = {
-    chest: () => summary.chest.next_action === 'free' && !!summary.chest.can_open,
+    chest: () => canOpenFree(summary.chest),
     signin: () => rewards.value.filter(({ can_claim }) => can_claim),
     ladder: () => summary.ladder.filter(({ can_claim }) => can_claim),
     tasks: () => claimableTasks.value.filter(({ status }) => status === 'claimable'),

@@ -18,7 +18,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
-import type { WelfareSummary } from './useWelfare'
+import { canOpenFree, type WelfareSummary } from './useWelfare'
 
 const say = textsOf('welfarePage')
 const CHEST_OPENING_MS = 720
@@ -129,7 +129,7 @@ export function useClaims(
       toLogin()
       return 0
     }
-    if (chest.next_action !== 'free' || !chest.can_open) {
+    if (!canOpenFree(chest)) {
       if (chest.opened_today) showToast(say('chestOpened'))
       return 0
     }

@@ -3,6 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { welfareApi, type LadderStep, type WelfareStatus } from '@/api/modules/welfare'
+import { secondsToWait } from '@/components/welfare/useChest'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import type { LooseTask, TaskCard } from './card'
 import { toCard } from './useTaskList'
@@ -13,6 +14,10 @@ export interface WelfareSummary {
   chest: WelfareStatus['chest']
   ladder: LadderStep[]
 }
+
+/** Not every server says so itself: then the wait tells it. */
+export const canOpenFree = ({ next_action, can_open, ...chest }: WelfareSummary['chest']): boolean =>
+  next_action === 'free' && (can_open ?? secondsToWait(chest) <= 0)
 
 export function useWelfare() {
   const summary = reactive<WelfareSummary>({ chest: {}, ladder: [] })
