@@ -41,7 +41,8 @@ export function memberGood(product: Foreign<ProductRecord>): MemberGood {
     source: textIn(product, 'source'),
     name: textIn(product, 'name'),
     image: textIn(product, 'image'),
-    cash: countIn(product, 'cash', 'cash_price', 'origin_price'),
+    // What eggs pay alone has a usual price in yuan all the same.
+    cash: (eggs ? numberIn : countIn)(product, 'cash', 'cash_price', 'origin_price'),
     eggs,
     memberEggs: memberEggPrice(product, eggs),
   }
