@@ -33,16 +33,18 @@ it('claims each record once and in turn, whatever becomes of the others', async 
   expect(toast()).toMatchObject({ title: '领到 2 份，1 份没领到' })
 })
 
-it('claims only what was chosen', async () => {
-  const { run } = await openPage([record(31), record(32)], { 'POST /unified/records/32/claim-reward': {} })
+it('claims only what was chosen, and offers it no more when the list fails to load again', async () => {
+  const { lists, run } = await openPage([record(31), record(32)], { 'POST /unified/records/32/claim-reward': {} })
   run.toggleSelecting()
   expect([run.hasAll.value, run.chosenSum.value]).toEqual([true, 20])
   run.toggleAll()
   await run.claimSelected()
   expect(toast()).toMatchObject({ title: '先选几份奖励' })
   run.toggle(record(32))
+  platform.api({ 'GET /user/tasks': fail(500, '', 500) })
   await run.claimSelected()
   expect(claimed()).toEqual(['32'])
+  expect([lists.items.value, lists.waiting.value, lists.counts.waiting_claim]).toMatchObject([[{ id: 31 }], [{ id: 31 }], 1])
   expect(run.selecting.value).toBe(false)
 })
 

@@ -17,9 +17,10 @@ interface Lists {
   items: Ref<TaskItem[]>
   waiting: Ref<TaskItem[]>
   loadMyTasks: () => Promise<unknown>
+  settle: (tasks: TaskItem[]) => void
 }
 
-export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
+export function useClaimInTurn({ items, waiting, loadMyTasks, settle }: Lists) {
   const { later } = usePageTimers()
   const claiming = ref(false)
   const progress = reactive({ done: 0, total: 0 })
@@ -54,6 +55,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
       }
     })
     claiming.value = false
+    settle(claimed)
 
     const points = rewardSum(claimed)
     const onlyCoins = claimed.length > 0 && claimed.every(isAdTask)

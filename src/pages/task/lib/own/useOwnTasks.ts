@@ -85,6 +85,16 @@ export function useOwnTasks() {
     })
   }
 
+  /** Their rewards have come, and wait no longer: also if the lists don't load again. */
+  function settle(tasks: TaskItem[]): void {
+    const keys = tasks.map(recordKey)
+    const isOpen = (task: TaskItem) => !keys.includes(recordKey(task))
+    items.value = items.value.filter(isOpen)
+    waiting.value = waiting.value.filter(isOpen)
+    counts.waiting_claim = Math.max(0, counts.waiting_claim - tasks.length)
+    counts.completed += tasks.length
+  }
+
   /** Says whether there is such a tab. */
   function open(next: string): boolean {
     const isTab = hasOwn(TABS, next)
@@ -93,5 +103,5 @@ export function useOwnTasks() {
   }
   const choose = (next: string) => (open(next) ? reset() : undefined)
 
-  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks: refresh, open, choose }
+  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks: refresh, settle, open, choose }
 }
