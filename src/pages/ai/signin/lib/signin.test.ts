@@ -117,7 +117,7 @@ it('offers no more days than the limit and the eggs allow', async () => {
     'POST /signin/makeup': fail(SIGNIN_REFUSED.notMendable, '所选日期不能补签'),
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { selected, total, obstacle, load, toggle, submit } = useMakeup()
+  const { info, selected, total, obstacle, load, toggle, submit } = useMakeup()
   await load()
   expect(obstacle.value).toBe('signinMakeupPage.buttonSelect')
   for (const day of ['2026-03-01', '2026-03-02', '2026-03-03']) toggle(day)
@@ -127,4 +127,8 @@ it('offers no more days than the limit and the eggs allow', async () => {
   expect([selected.value.length, platform.calls('showToast').at(-1)?.title]).toEqual([2, '所选日期不能补签'])
   await load()
   expect(selected.value).toEqual(['2026-03-02'])
+  // What was paid for is offered no more, also if the page doesn't load again.
+  platform.api({ 'POST /signin/makeup': { new_continuous_days: 4 }, 'GET /signin/makeup-info': fail(500, '', 500) })
+  await submit()
+  expect(info.value).toMatchObject({ dates: [], balance: 70, streak: 4 })
 })

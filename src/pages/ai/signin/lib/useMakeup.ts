@@ -71,13 +71,14 @@ export function useMakeup() {
       const { balance, used, streak } = info.value
       record.value = {
         ...info.value,
+        dates: info.value.dates.filter(({ date }) => !dates.includes(date)),
         balance: balance && balance - total.value,
         used: used + dates.length,
         streak: figureIn(bodyOf(answer), 'new_continuous_days') ?? streak,
       }
       chosen.value = []
       showToast(say('successToast'), { done: true })
-      await load()
+      void load()
     },
     { unsaid: 'signinMakeupPage.failToast' },
   )
