@@ -15,7 +15,7 @@ import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
   /** What the server doesn't tell stays unknown. */
-  const centre = reactive({ balance: undefined as number | undefined, streak: 0, totalDays: undefined as number | undefined })
+  const centre = reactive<Partial<Record<'balance' | 'streak' | 'totalDays', number>>>({})
   /** `isOld`: was claimed before the page was read. */
   const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string]; isOld: boolean })[]>([])
   const milestones = ref<(SigninRewardTier & { progress: number })[]>([])
@@ -36,7 +36,7 @@ export function useRewardCentre() {
       const answer = await signinApi.getRewardInfo()
       const rewards = bodyOf(answer)
       centre.balance = figureIn(rewards, 'total_points', 'available_integral') ?? centre.balance
-      centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
+      centre.streak = rewards.current_streak ?? rewards.continuous_days
       centre.totalDays = figureIn(rewards, 'total_days')
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon), isOld: !!tier.claimed }))
       // Without rewards for a streak the milestones stand in their place.
