@@ -28,6 +28,7 @@ it.each([
     { isEnded: true, canClaim: false, statusLabel: '已结束' },
   ],
   [{ status: 'available', end_time: '2026-03-05 08:59:59' }, { canClaim: true }],
+  [{ status: 'in_progress' }, { canClaim: false, canGoOn: true, statusLabel: '继续' }],
   [{ title: '喝一杯' }, { canClaim: true }],
   [{ status: '3' }, { canClaim: false, statusLabel: '暂停中' }],
   [{ can_participate: true }, { canClaim: true, statusLabel: '去完成' }],

@@ -33,6 +33,8 @@ export interface BrandTaskCard {
   autoVerifyEnabled: boolean
   marketingBadges: MarketingBadge[]
   canClaim: boolean
+  /** Begun: nothing to take any more, but a way to go on. */
+  canGoOn?: boolean
   statusLabel: string
   isEnded: boolean
   createdAt: string
@@ -71,7 +73,7 @@ function statusOf(task: TaskItem, now: number) {
   const { status = standing === 'joined' ? 2 : 1 } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
-    return { isEnded, canClaim: word === 'available', statusLabel: t(STATUS_WORDS[word]!) }
+    return { isEnded, canClaim: word === 'available', canGoOn: word === 'in_progress', statusLabel: t(STATUS_WORDS[word]!) }
   }
   const number = numberOf(status)
   return {
