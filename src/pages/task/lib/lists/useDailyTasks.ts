@@ -76,12 +76,15 @@ export function useDailyTasks() {
     }
   }
 
-  const { isBusy: isClaiming, run: claim } = useRowAction(async ({ id }: TaskItem) => {
-    await taskApi.claimTask(id)
-    showToast(t('newbiePage.claimSuccess'), { done: true })
-    list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))
-    void doTask(id)
-  })
+  const { isBusy: isClaiming, run: claim } = useRowAction(
+    async ({ id }: TaskItem) => {
+      await taskApi.claimTask(id)
+      showToast(t('newbiePage.claimSuccess'), { done: true })
+      list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))
+      void doTask(id)
+    },
+    { unsaid: 'myTaskPage.claimFailed' },
+  )
 
   const progress = computed(() => {
     const done = tasks().filter(isDone)

@@ -11,6 +11,7 @@ import { wordOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { sayUnsaid } from '@/utils/request/failure-words'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { earnedToday, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isAutoGrantedTask, kindQuery } from '@/subjects/tasks/task-kinds'
@@ -147,6 +148,7 @@ export function useTaskListView() {
       logger.warn('参与任务失败:', error)
       const words = FAILURES[reasonOf(error)]
       if (words) showToast(t(words))
+      else sayUnsaid(error, t(`${KEYS}.claimFailed`))
     } finally {
       joining.value = joining.value.filter((id) => id !== task.id)
     }
