@@ -247,12 +247,16 @@ export function useTaskDetail() {
   }
 
   async function show() {
-    const hadLeft = isAway
+    const [knownTask, hadLeft] = [task.value, isAway]
     isAway = false
     await reload()
+    // What did not load says nothing of what came of the way: the next look asks again.
+    const isFresh = task.value !== knownTask
+    if (!isFresh) isAway ||= hadLeft
+    if (!task.value) return
     // A visitor logs in first.
     if (isChosen && getAccessToken()) return setOut()
-    if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === TASK_STATUS.joined)
+    if (!(isFresh && checkTaskReturn()) && hadLeft && statusOf(task.value) === TASK_STATUS.joined)
       // Who came back from a page too early learns how long it takes.
       await runAutoVerify(!stayOf(task.value))
   }
