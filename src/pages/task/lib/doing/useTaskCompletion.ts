@@ -34,6 +34,8 @@ export function useTaskCompletion() {
   const { playRewardAnimation } = useReward()
   let id = ''
   let isReviewing = false
+  /** Why the task did not load. */
+  let loadFailure = ''
 
   const facts = useTaskFacts()
   const { task, assets, config, mode, fallback, brandId, isAutoBrowse } = facts
@@ -53,14 +55,14 @@ export function useTaskCompletion() {
       if (!task.value) evidence.keepProof(record)
       task.value = record
       // What went wrong before is mended.
-      if (state.value === 'error') message.value = ''
+      if (message.value === loadFailure) message.value = ''
       state.value = 'ready'
       stay.resume(id)
       void verifyStay()
       await checkReturn()
     } catch (error) {
       state.value = task.value ? 'ready' : 'error'
-      message.value = reasonOr(error, t('common.loadFailed'))
+      message.value = loadFailure = reasonOr(error, t('common.loadFailed'))
     }
   }
 

@@ -64,9 +64,11 @@ export function useVideoTask() {
   }
 
   async function readTask() {
-    const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
+    const answer = bodyOf(await taskApi.getTaskDetail(id, true))
+    const record = taskOf({ id, ...answer })
     page.title = record.title || say('adUnlock')
-    page.reward = record.reward_integral
+    // One that pays nothing says so with a 0.
+    page.reward = numberOf(answer.reward_integral, answer.reward, record.reward_integral)
     const settings: PlainRecord = { ...record, ...settingsOf(record) }
     unit ||= resolveAdUnitId(settings)
     type = String(settings.ad_type ?? type)
