@@ -116,7 +116,7 @@ export function useSigninPage() {
       records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number; integral?: number }>(history).map(
         ({ source, signTime, sign_time, date, ...record }) => ({
           label: source || say('record'),
-          time: signTime ?? sign_time ?? date ?? '',
+          time: signTime || sign_time || date || '',
           points: numberOf(record.points, record.points_earned, record.integral),
         }),
       )
