@@ -82,11 +82,11 @@ function recordOf({ story, shelf }: { story: Story; shelf: Shelf }, no: number, 
   }
 }
 
-/** All parts of a story as a list of contents: nothing of what lies inside. */
+/** All parts of a story as a list of contents: nothing of what lies inside. Unlocked are those that the member opened: there they go on. */
 export function partsOf(db: Database, memberId: number | undefined, storyId: number): EpisodeRecord[] {
   const found = shelves.get(storyId)!
-  const open = openParts(db, memberId, found.story)
-  return Array.from({ length: found.story.episodes }, (_, index) => recordOf(found, index + 1, open.includes(index + 1)))
+  const openedParts = opened(db, memberId, found.story)
+  return Array.from({ length: found.story.episodes }, (_, index) => recordOf(found, index + 1, openedParts.includes(index + 1)))
 }
 
 export const isOpenTo = (db: Database, memberId: number | undefined, episodeId: number) => {

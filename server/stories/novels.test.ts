@@ -14,6 +14,8 @@ it('lists the chapters of a novel, and gives a text only to whom it is open', as
   expect([list.length, pagination.total]).toEqual([3, 3])
   const { chapters } = await server.visitor.get('/ad/novels/101')
   expect(chapters).toHaveLength(8)
+  // Nobody goes on at the last free chapter who has read none.
+  expect(chapters.filter(({ is_unlocked }: { is_unlocked: boolean }) => is_unlocked)).toEqual([])
   expect(JSON.stringify(chapters)).not.toContain('"content"')
 
   const { episode } = await server.visitor.get('/ad/episodes/101003')
