@@ -48,6 +48,21 @@ test('a page loads as it opens, and when it comes back after half a minute, a ch
   expect(loader).toHaveBeenCalledTimes(5)
 })
 
+test('after a change all is read once more, also while an earlier load still runs', async () => {
+  const ends: (() => void)[] = []
+  const loader = vi.fn(() => new Promise<void>((resolve) => void ends.push(resolve)))
+  const { model } = await openModel(() => useRefreshOnShow(loader))
+  void model.refresh()
+  expect(loader).toHaveBeenCalledTimes(1)
+  tellChange()
+  const reads = Promise.all([model.refresh(), model.refresh()])
+  ends[0]!()
+  await vi.waitFor(() => expect(loader).toHaveBeenCalledTimes(2))
+  ends[1]!()
+  await reads
+  expect(loader).toHaveBeenCalledTimes(2)
+})
+
 test('a record that also reads by itself is asked for once', async () => {
   const load = vi.fn(() => Promise.resolve({}))
   const { page } = await openModel(() => useRefreshOnShow(useRecord(load).open))

@@ -13,12 +13,16 @@ const FRESH_MS = 30_000
 export function useRefreshOnShow(loader: () => unknown, { mount = true, live = false } = {}) {
   let loadedAt = -Infinity
   let knownChanges = -1
+  /** What was known as the newest load began. */
+  let begunWith = -1
   let running: Promise<void> | undefined
 
   const isFresh = () => !live && knownChanges === getChanges() && Date.now() - loadedAt < FRESH_MS
 
   /** Never rejects: the request client has told the member, and the page shows what it has. */
   function refresh(): Promise<void> {
+    // What is on its way was asked for before the last change, and may not know of it.
+    if (running && begunWith !== getChanges()) return running.then(refresh)
     // At once: a record of the page that would read by itself sees that it is being read.
     running ??= load().finally(() => {
       running = undefined
@@ -27,7 +31,7 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true, live = f
   }
 
   async function load(): Promise<void> {
-    const changes = getChanges()
+    const changes = (begunWith = getChanges())
     try {
       await loader()
       knownChanges = changes
