@@ -55,6 +55,17 @@ test('asks only for the blocks that the server has switched on', async () => {
   expect(askedPaths().sort()).toEqual(['/home/high-reward-tasks', '/home/notices', '/integral/ranking'])
 })
 
+test('blocks that the server has switched off stay away when a newer layout does not come', async () => {
+  cacheLayout(['high_reward_task'])
+  const feed = feedOf()
+  vi.setSystemTime(Date.now() + 1_800_001)
+  platform.api({ ...ANSWERS, 'GET /page-config/home': fail(500, '', 500) })
+  const loading = feed.loadHomePageConfig()
+  await vi.runAllTimersAsync()
+  await loading
+  expect(Object.keys(feed.layout.value ?? {})).toEqual(['high_reward_task'])
+})
+
 test.each([
   ['too old', HOME_MODULES.slice(0, 1), 1_800_001],
   ['of a block that this build does not know', ['hot_task', 'news_of_tomorrow'], 0],

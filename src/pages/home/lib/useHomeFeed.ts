@@ -86,6 +86,8 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   const contents = () => [...HOME_MODULES.filter(isShown), layout.value?.exchange_products?.config.source]
 
   function applyLayout(config: PageConfig | undefined): void {
+    // A layout that did not come switches nothing on that the server has switched off.
+    if (!config) return
     const before = contents()
     layout.value = layoutOf(config)
     const shown = HOME_MODULES.filter(isShown).join()
