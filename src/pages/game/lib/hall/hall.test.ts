@@ -83,11 +83,13 @@ it('calls hot what is played today, or on a quiet day what most have played', ()
 
 it('opens a game by any of its names, with the brand it is played for', async () => {
   openGame({ code: 'scratch-card' }, 12)
+  openGame({ code: 'connect-four' })
   openGame({ code: 'unknown', path: '/pages/game/own?mode=1' }, 12)
   openGameDetail(game('link_game'), 12)
   await flushPromises()
   expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual([
     '/pages/game/scratch?brand_id=12',
+    '/pages/game/connect-four/index',
     '/pages/game/own?mode=1&brand_id=12',
     '/pages/game/detail?id=link_game&brand_id=12',
   ])

@@ -1,7 +1,7 @@
 /** What is fixed about the hall: its tabs, the games it can open, their old names, and where its entries lead. */
 import type { TextKey } from '@/utils/i18n'
 import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue'
-import { GAME_ROUTES } from '@/game-kit/codes'
+import { GAME_ROUTES, normalizeGameCode } from '@/game-kit/codes'
 import { canOpen, type PagePath } from '@/utils/navigation'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 import { GAME_CATEGORIES } from '../categories'
@@ -73,7 +73,8 @@ export const HALL_GAME_ROUTES: Record<string, string> = Object.fromEntries(
 )
 
 const routes = new Map(Object.entries(HALL_GAME_ROUTES))
-export const hallRoute = (code: string): string => routes.get(hallCode(code)) ?? ''
+/** Old names that only the rest of the app knows lead to their games, too. */
+export const hallRoute = (code: string): string => routes.get(hallCode(code)) ?? routes.get(normalizeGameCode(code)) ?? ''
 
 /** What the hall offers by itself, in the form in which the server lists games; the catalogue knows their names. */
 export const HALL_BUILTIN_GAMES = Object.entries(GAME_REGISTRY)
