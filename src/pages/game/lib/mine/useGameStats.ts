@@ -56,7 +56,8 @@ export function useGameStats() {
             take(signinApi.getSignInStatus(), (answer) => (streak.value = streakIn(bodyOf(answer)))),
             take(levelApi.getUserLevelSilent(), (answer) => {
               const state = bodyOf(answer) as UserLevelRecord
-              level.value = state.current_level?.name || state.current_level?.value ? state : undefined
+              const { name, value } = state.current_level ?? {}
+              level.value = name || value !== undefined ? state : undefined
             }),
           ]
         : []),
