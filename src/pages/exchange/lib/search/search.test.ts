@@ -110,8 +110,9 @@ describe('a search', () => {
     await run(search, '湖滨')
     expect([search.found.hasFailed, search.found.total, search.found.groups.map(({ label }) => label)]).toEqual([false, 30, ['街区']])
     for (const name of ['searchCitywalk', 'getUniversities']) answer(name === 'searchCitywalk' ? citywalkApi : campusApi, name, broken)
+    search.sort.value = 'price'
     await run(search, '湖滨')
-    expect([search.found.hasFailed, search.found.groups.length]).toEqual([true, 1])
+    expect([search.found.hasFailed, search.found.groups.length, search.sort.value]).toEqual([true, 1, 'composite'])
     await run(search, '别的')
     expect([search.isEmpty.value, search.found.total]).toEqual([true, 0])
     // Some servers have nothing to say where nothing was found.

@@ -66,6 +66,8 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
   const sort = ref<string>(SORTS[0].id)
   const history = ref<string[]>([])
   const found = reactive<SearchFound>({ ...nothing(), asked: '', isSearched: false, isSearching: false, hasFailed: false })
+  /** In which what is shown stands. */
+  let shownSort = sort.value
   let runs = 0
 
   function readHistory(): void {
@@ -122,12 +124,14 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       const all = await findAll(word)
       if (run !== runs) return
       Object.assign(found, all)
+      shownSort = sort.value
       behaviorTriggerApi.reportGoodsEvent({ event_type: 'search', search_keyword: word, from_page: SEARCH_PAGE }).catch(() => {})
       onFound?.(word)
     } catch (error) {
       if (run !== runs) return
       logger.warn('搜索失败:', error)
       found.hasFailed = true
+      sort.value = shownSort
       showToast(t('exchangeSearchPage.searchFailed'))
     } finally {
       if (run === runs) found.isSearching = false
