@@ -5,7 +5,7 @@ import { userApi, type PointsRanking, type PointsRankRow } from '@/api/modules/u
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { figureIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, rowsOf, textIn, toldIn, type Foreign } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
@@ -70,7 +70,7 @@ export function useEggRanking() {
     return {
       list,
       pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination?.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
-      mine: { rank: figureIn(body, 'user_rank', 'my_rank'), points: figureIn(body, 'user_total_integral', 'my_points') },
+      mine: { rank: toldIn(body, 'user_rank', 'my_rank'), points: toldIn(body, 'user_total_integral', 'my_points') },
       isStranger: body.user_id === 0,
       page: next,
     }
