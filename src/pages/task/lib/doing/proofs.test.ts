@@ -77,10 +77,11 @@ it('keeps a proof when the page is left, and once it is refused, but not for ano
   expect((await open()).proof).toMatchObject({ images: [], links: '', note: '' })
 })
 
-it('shows a task whose check nobody tells about, and the words that stand beside the result', async () => {
+it('shows a task before its check is told about, and the words that stand beside the result', async () => {
+  let tell: (assets: object) => void = () => {}
   platform.api({
     'GET /tasks/detail/9': { id: 9, title: '逛一逛', user_has_task: true },
-    'GET /tasks/9/verify-assets': () => new Promise(() => {}),
+    'GET /tasks/9/verify-assets': () => new Promise((resolve) => (tell = resolve)),
     'POST /tasks/9/verify': { message: '还没逛够', data: { verified: false } },
   })
   const page = useTaskCompletion()
@@ -89,6 +90,9 @@ it('shows a task whose check nobody tells about, and the words that stand beside
   expect([page.state.value, page.task.value?.title]).toEqual(['ready', '逛一逛'])
   await page.verifyCompletion()
   expect(page.message.value).toBe('还没逛够')
+  tell({ qr_image: '/code.png' })
+  await flushPromises()
+  expect(page.assets.value.qr_image).toBe('/code.png')
 })
 
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {

@@ -47,9 +47,11 @@ export function useTaskCompletion() {
     id = taskId
     try {
       const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
-      // Not every task has any, and none waits for them: what they told before still holds.
-      const answer = await within(ASSETS_MS, orMissing(taskApi.getVerifyAssets(id)))
-      if (answer) assets.value = bodyOf(answer)
+      // Not every task has any, and none waits for them: what they told before still holds, and what comes late is shown then.
+      const hearOfAssets = orMissing(taskApi.getVerifyAssets(id)).then((answer) => {
+        if (answer) assets.value = bodyOf(answer)
+      })
+      await within(ASSETS_MS, hearOfAssets)
       record.title ||= textOf(assets.value.title)
       record.reward_integral ||= numberOf(assets.value.reward_integral)
       if (!task.value) evidence.keepProof(record)
