@@ -75,6 +75,7 @@ it.each([
   ['a store that does not exist', fail(404, '门店不存在'), 't12_A3', false, 0],
   ['a server without menus', fail(404, '', 404), 't12_A3', true, 12],
   ['one that says so in words', fail(404, 'Not Found', 404), '', true, 0],
+  ['one that answers nothing', () => null, '', true, 0],
 ])('tells %s from the other', async (_, answer, scene, isWithoutMenus, storeId) => {
   platform.api({ 'GET /dining/menu': answer })
   const { open, state, isNotOffered, table } = useTableOrder()

@@ -37,9 +37,10 @@ export function useTableOrder() {
     open: loadMenu,
     reload,
   } = useRecord(async (storeId: number) => {
+    // Where no store was asked for, none can be gone.
+    isNotOffered.value = !storeId
     const menuAnswer = diningApi.getMenu(storeId ? { store_id: storeId } : {}).catch((error: Partial<ApiRequestError>) => {
-      // Where no store was asked for, none can be gone.
-      isNotOffered.value = !storeId || (error.statusCode === REFUSED.notThere && error.bizCode === undefined)
+      isNotOffered.value ||= error.statusCode === REFUSED.notThere && error.bizCode === undefined
       throw error
     })
     const answer = await orMissing(menuAnswer, REFUSED.notThere)
