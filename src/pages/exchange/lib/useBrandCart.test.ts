@@ -60,6 +60,10 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
   platform.api({ 'GET /exchanges/brand-cart': fail(500, '', 500) })
   await cart.open()
   expect(cart.rows.items.value).toHaveLength(2)
+
+  platform.api({ 'GET /exchanges/brand-cart': fail(500, '', 500), 'DELETE /exchanges/brand-cart/4': {} })
+  await cart.rows.remove(cart.rows.items.value[1]!)
+  expect([cart.rows.items.value.map(({ cart_id }) => cart_id), cart.rows.count.value]).toEqual([[1], 0])
 })
 
 it('changes one row by one piece at a time, between one and the stock', async () => {
@@ -125,6 +129,8 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
     ],
   ])
   expect([page(), cart.isSubmitting.value]).toEqual(['/pages/trade/payment/confirm?order_id=90&order_type=merchant', false])
+  expect(cart.rows.items.value).toEqual([third])
+  await cart.rows.open()
 
   cart.rows.toggle(second!)
   await cart.checkout()

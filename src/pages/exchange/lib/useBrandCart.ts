@@ -59,6 +59,7 @@ export function useBrandCart() {
         showToast(t('brandCartPage.addressFirst'))
         return void picker.open()
       }
+      const ordered = chosen.value
       // What has sold out or costs something else meanwhile shows on its row.
       const orderId = await orderTogether().catch((error: unknown) => {
         void rows.reload()
@@ -67,6 +68,7 @@ export function useBrandCart() {
       // It may have been placed although the answer doesn't name it: its things have left the cart then.
       if (!orderId) return void rows.reload()
       await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
+      rows.drop(ordered)
     },
     { unsaid: 'brandCartPage.tryAgain' },
   )

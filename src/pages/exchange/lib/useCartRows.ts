@@ -7,7 +7,7 @@ import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/com
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, toldIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayUnsaid } from '@/utils/request/failure-words'
 
@@ -25,7 +25,7 @@ function withPrice(row: Omit<BrandCartItem, 'lp'>): BrandCartItem {
     ...row,
     quantity: numberOf(row.quantity) || 1,
     // Not every server tells it.
-    stock: row.stock === undefined ? undefined : numberOf(row.stock),
+    stock: toldIn(row, 'stock'),
     integral_price: points,
     cash_price: cash,
     lp: computeLevelPrice(row, { ...getMemberLevelContext(), points, cash }),
@@ -93,8 +93,14 @@ export function useCartRows() {
     changing.delete(cart_id)
   }
 
+  /** What is no longer there can't be ordered, also if the cart isn't read anew. */
+  function drop(gone: BrandCartItem[]): void {
+    const ids = gone.map(({ cart_id }) => cart_id)
+    record.value = record.value?.filter(({ cart_id }) => !ids.includes(cart_id))
+  }
+
   const { run: remove } = useAction(
-    async ({ cart_id }: BrandCartItem) => {
+    async (item: BrandCartItem) => {
       const isSure = await confirmDialog({
         title: say('removeTitle'),
         note: say('removeNote'),
@@ -103,11 +109,12 @@ export function useCartRows() {
         danger: true,
       })
       if (!isSure) return
-      await exchangeApi.removeBrandCart(cart_id)
+      await exchangeApi.removeBrandCart(item.cart_id)
+      drop([item])
       await reload()
     },
     { unsaid: 'brandCartPage.removeFailed' },
   )
 
-  return { items, hasShops, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove }
+  return { items, hasShops, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove, drop }
 }
