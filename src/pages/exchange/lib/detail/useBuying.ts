@@ -58,8 +58,8 @@ export function useBuying(
 
   async function countCart(): Promise<void> {
     if (!isMerchant.value || !getAccessToken()) return
-    const { list } = bodyOf(await exchangeApi.getBrandCart({}, true).catch(() => undefined))
-    cartCount.value = rowsOf(list).reduce((sum, line) => sum + numberOf(line.quantity), 0)
+    const answer = await exchangeApi.getBrandCart({}, true).catch(() => undefined)
+    if (answer) cartCount.value = rowsOf(bodyOf(answer).list).reduce((sum, line) => sum + numberOf(line.quantity), 0)
   }
 
   /** Gives true once it lies there. */

@@ -13,9 +13,11 @@ export function useFavorite({ productId, source, record }: ReturnType<typeof use
   const favorite = ref({ isOn: false, count: 0 })
   watch(
     record,
-    (now) => {
-      favorite.value = { isOn: !!Number(now?.is_favorited), count: Number(now?.favorites_count) || 0 }
-      if (now && now.is_favorited === undefined && getAccessToken()) void ask(now)
+    (now, before) => {
+      const isAsked = !!now && (now.is_favorited ?? undefined) === undefined
+      // Read anew, the product keeps its star until somebody says otherwise.
+      if (!isAsked || !before) favorite.value = { isOn: !!Number(now?.is_favorited), count: Number(now?.favorites_count) || 0 }
+      if (isAsked && getAccessToken()) void ask(now)
     },
     { flush: 'sync' },
   )
