@@ -25,6 +25,8 @@ it('goes on only from an answered question, keeps answers through a reload, and 
   survey.choose(1)
   survey.choose(0)
   await survey.load()
+  platform.api({ 'GET /survey/4': null, 'POST /survey/4/submit': {} })
+  await survey.load()
   expect([survey.index.value, survey.answers.value]).toEqual([1, [0, [0, 1], '']])
   survey.next()
   expect(survey.progress.value).toBe(100)

@@ -27,9 +27,10 @@ export function useSurvey() {
     state,
     open,
   } = useRecord<SurveyRecord, [string]>(
-    async (surveyId) => {
+    async (surveyId: string): Promise<SurveyRecord | undefined> => {
       const answer = bodyOf(await orMissing(taskApi.getSurveyDetail(surveyId), REFUSED.notThere)) as SurveyRecord
-      if (!Array.isArray(answer.questions) || !answer.questions.length) return undefined
+      // An answer without questions takes none away from who is filling them in.
+      if (!Array.isArray(answer.questions) || !answer.questions.length) return survey.value
       // Only what the form asks for must be answered here.
       return { ...answer, questions: answer.questions.map((question) => ({ ...question, required: flagIn(question, 'required') })) }
     },
