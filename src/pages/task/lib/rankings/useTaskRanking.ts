@@ -2,7 +2,7 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type RankedMember, type TaskRankingBoard, type TaskRankingEntry } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
-import { countIn, rowsOf } from '@/utils/fields'
+import { countIn, flagIn, numberOf, rowsOf } from '@/utils/fields'
 
 const COLOURS = ['#4B3FE3', '#15A877', '#EA580C', '#7C3AED', '#0EA5E9', '#DB2777', '#F2A90C', '#0F766E']
 /** Who has no picture keeps this colour on every board. */
@@ -23,13 +23,14 @@ const memberOf = (row: Row): RankedMember => ({
   nickname: row.nickname || row.name || '',
   count: countIn(row, 'count', 'completed_tasks'),
   points: countIn(row, 'points', 'earned_points'),
+  me: flagIn(row, 'me'),
 })
 /** With the first three apart, whoever has parted them. */
 export function boardIn(answer: unknown): TaskRankingBoard {
-  const { myRank = 0, my_entry } = bodyOf(answer as TaskRankingBoard)
+  const { myRank, my_entry } = bodyOf(answer as TaskRankingBoard)
   const [top, rows] = [topIn(answer), rowsOf(extractList<Row>(answer)).map(memberOf)]
   const parted = top ? { top3: rowsOf(top).map(memberOf), list: rows } : { top3: rows.slice(0, 3), list: rows.slice(3) }
-  return { ...parted, myRank, my_entry }
+  return { ...parted, myRank: numberOf(myRank), my_entry }
 }
 
 /** `readQuery` gives the choices in force. After a change call `change`: the old rows go at once. */

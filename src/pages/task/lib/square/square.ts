@@ -3,7 +3,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
+import { filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, toldIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { pageIdOf, productOf } from '@/subjects/products/product'
@@ -151,7 +151,8 @@ export function squareProduct(entry: Foreign<ProductRecord>) {
     cash,
     hasLevelPrice,
     isHot: Number(record.is_hot) === 1,
-    sales: productOf(record).sold,
+    /** A 0 counts: nothing else stands in for it. */
+    sales: toldIn(record, 'sales') ?? productOf(record).sold,
     tag: textIn(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
     line: priceLine(record),
     visual: productFallbackVisual(record),

@@ -7,7 +7,7 @@ import { squareApi, type SquareCounts, type SquareDynamicItem } from '@/api/modu
 import { taskApi, type TaskCategory, type TaskRecord } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
+import { hasOwn, isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
@@ -101,7 +101,8 @@ export function useTaskSquare() {
     const ownBrands = (found.length ? found : extractList<SquareBrand>(answer)).filter(
       ({ source_type }) => !source_type?.startsWith('citywalk_'),
     )
-    brands.value = firstOfEach(ownBrands, ({ id }) => id).filter(({ id }) => id)
+    const numbered = ownBrands.map((brand) => ({ ...brand, id: numberOf(brand.id) }))
+    brands.value = firstOfEach(numbered, ({ id }) => id).filter(({ id }) => id)
   }
   async function loadCategories() {
     categories.value = categoriesIn(extractList(await taskApi.getTaskCategories()))
