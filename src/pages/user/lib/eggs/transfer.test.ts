@@ -21,6 +21,7 @@ it('reckons the fee exactly, and always in whole eggs', () => {
 
 it.each([
   ['nothing loaded', undefined, {}, { key: 'rulesLost' }],
+  ['no rules for this member', {}, {}, { key: 'levelDisabled' }],
   ['switched off for all', { global_enabled: false, enable_transfer: false }, {}, { key: 'globalDisabled' }],
   ['nobody named', { fee_rate: 1 }, { to: '' }, { key: 'errTarget' }],
   ['a name in place of a number', { fee_rate: 1 }, { to: '阿栗' }, { key: 'errTargetId' }],

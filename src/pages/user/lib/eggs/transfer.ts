@@ -14,15 +14,15 @@ const ruleOf = (...values: unknown[]) => Math.max(0, numberOf(...values))
 function whyOff(settings: Foreign<TransferSettings> | undefined): TextKeys['integralTransferPage'] | '' {
   if (!settings) return 'rulesLost'
   if (isNo(settings.global_enabled)) return 'globalDisabled'
-  return isNo(settings.enable_transfer) ? 'levelDisabled' : ''
+  return isNo(settings.enable_transfer) || !Object.keys(settings).length ? 'levelDisabled' : ''
 }
 
+/** Undefined until the server has answered; an answer without rules has none for this member. */
 export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
-  const knownSettings = settings && Object.keys(settings).length ? settings : undefined
-  const answer = knownSettings ?? {}
+  const answer = settings ?? {}
   return {
     /** Why nobody can send now; empty while it works. */
-    off: whyOff(knownSettings),
+    off: whyOff(settings),
     min: ruleOf(presentIn(answer, 'min_amount', 'min_per_transfer') ?? 100),
     max: ruleOf(presentIn(answer, 'max_amount', 'max_per_transfer')),
     dailyCount: ruleOf(answer.daily_count),

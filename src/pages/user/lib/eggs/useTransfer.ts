@@ -1,6 +1,6 @@
 /** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
 import { computed, reactive } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -28,7 +28,7 @@ function orTell(error: unknown): never {
 }
 
 export function useTransfer() {
-  const settings = useRecord(userApi.getTransferSettings)
+  const settings = useRecord(async () => (await orRefused(userApi.getTransferSettings())) ?? {})
   const account = useRecord(userApi.getUserBalance)
   const form = reactive({ to: '', amount: '', message: '' })
   const { leave } = usePageTimers()
