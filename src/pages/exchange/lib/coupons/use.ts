@@ -36,7 +36,8 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
 export type CouponView = ReturnType<typeof toCouponView>
 
 export const toCouponProduct = (record: Foreign<ProductRecord>, position: number) => ({
-  /** Its place tells a product without an id from the others, but nobody can order by it. */
+  /** The mall and the shops number their products apart, and one without a number is told from the others by its place. */
+  key: Number(record.id) ? `${textIn(record, 'source') || 'integral'}-${Number(record.id)}` : `at-${position}`,
   id: Number(record.id) || position + 1,
   canOrder: !!Number(record.id),
   source: textIn(record, 'source') || 'integral',

@@ -10,6 +10,8 @@ const COUPON = {
   discount_value: 8,
   min_amount: 25,
   products: [
+    // The mall has another product of this number.
+    { id: 102, price: 60 },
     { id: 102, source: 'merchant', price: 25 },
     { id: 101, source: 'merchant', price: 39 },
     { id: 9, price: 20 },
@@ -42,18 +44,18 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   const use = useCouponUse()
   await use.open(5, 'legacy')
   await use.confirm()
-  use.toggle(9)
+  use.toggle('integral-9')
   await use.confirm()
   expect([toasts(), use.saving.value, page()]).toEqual([['先选一件商品', '这件不到 25 元，换一件吧'], '0.00', '/pages/home/index'])
-  use.toggle(4)
+  use.toggle('at-4')
   await use.confirm()
   expect([toasts().at(-1), page()]).toEqual(['这件商品不能在这里下单', '/pages/home/index'])
 
-  use.toggle(102)
+  use.toggle('merchant-102')
   await use.confirm()
   expect([use.saving.value, page()]).toEqual(['8.00', '/pages/trade/order/confirm?productId=102&qty=1&source=merchant&coupon_id=5'])
 
-  use.toggle(101)
+  use.toggle('merchant-101')
   await use.confirm()
   expect([use.isChoosing.value, use.choice.value?.name]).toEqual([true, '手冲'])
   await use.checkOut()
@@ -61,6 +63,6 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
     `/pages/trade/order/confirm?productId=101&qty=1&source=merchant&sku_name=${encodeURIComponent('手冲')}&sku_key=b&coupon_id=5`,
   )
 
-  use.toggle(101)
+  use.toggle('merchant-101')
   expect(use.saving.value).toBe('0.00')
 })

@@ -15,12 +15,13 @@ import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Se
 import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
-  const { record, state, open, reload } = useRecord(
+  const {
+    record,
+    state,
+    open: read,
+    reload,
+  } = useRecord(
     async (id: number, source: string) => {
-      if (!(id > 0)) {
-        showToast(t('couponUsePage.loadFailToast'))
-        return
-      }
       const answer: Foreign<CouponRecord> = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_REFUSED.missing))
       if (!Object.keys(answer).length) return
       return {
@@ -31,12 +32,18 @@ export function useCouponUse() {
     { failure: '优惠券加载失败:' },
   )
 
-  const chosenId = ref<number>()
-  const chosen = computed(() => record.value?.products.find(({ id }) => id === chosenId.value))
+  async function open(id: number, source: string): Promise<void> {
+    if (id > 0) return read(id, source)
+    state.value = 'missing'
+    showToast(t('couponUsePage.loadFailToast'))
+  }
+
+  const chosenKey = ref<string>()
+  const chosen = computed(() => record.value?.products.find(({ key }) => key === chosenKey.value))
   const saving = computed(() => (record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00'))
   const isTooCheap = computed(() => !!chosen.value && Number(chosen.value.price) < record.value!.coupon.minAmount)
-  const toggle = (id: number) => {
-    chosenId.value = chosenId.value === id ? undefined : id
+  const toggle = (key: string) => {
+    chosenKey.value = chosenKey.value === key ? undefined : key
   }
 
   /** Of the chosen product, once it turned out that it comes in several variants. */
@@ -87,7 +94,7 @@ export function useCouponUse() {
     state,
     open,
     reload,
-    chosenId,
+    chosenKey,
     chosen,
     saving,
     isTooCheap,
