@@ -52,7 +52,9 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   expect([toasts().at(-1), page()]).toEqual(['这件商品不能在这里下单', '/pages/home/index'])
 
   use.toggle('merchant-102')
-  await use.confirm()
+  const confirming = use.confirm()
+  use.toggle('integral-9')
+  await confirming
   expect([use.saving.value, page()]).toEqual(['8.00', '/pages/trade/order/confirm?productId=102&qty=1&source=merchant&coupon_id=5'])
 
   use.toggle('merchant-101')

@@ -43,6 +43,8 @@ export function useCouponUse() {
   const saving = computed(() => (record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00'))
   const isTooCheap = computed(() => !!chosen.value && Number(chosen.value.price) < record.value!.coupon.minAmount)
   const toggle = (key: string) => {
+    // What is on its way to the checkout stays chosen.
+    if (busy.value) return
     chosenKey.value = chosenKey.value === key ? undefined : key
   }
 
