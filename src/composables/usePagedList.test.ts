@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { saveSession } from '@/utils/auth'
 import { usePagedList } from './usePagedList'
 
 interface Call {
@@ -47,6 +48,18 @@ it('goes on saying that nothing is there while it looks again', async () => {
   expect(list.state.value).toBe('empty')
   await calls[1]!.fail()
   expect(list.state.value).toBe('empty')
+})
+
+it('says nothing of what a member has until the server has told it, also to a visitor who has logged in', async () => {
+  const load = vi.fn(() => Promise.reject(new Error('offline')))
+  const { state, refresh, reload } = usePagedList(load, { own: true })
+  await refresh()
+  expect([state.value, load.mock.calls.length]).toEqual(['empty', 0])
+  saveSession('token', { id: 1 })
+  const reading = reload()
+  expect(state.value).toBe('loading')
+  await reading
+  expect(state.value).toBe('error')
 })
 
 it('grows page by page to the end, without showing a row twice', async () => {

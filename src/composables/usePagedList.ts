@@ -150,13 +150,16 @@ export function usePagedList<T>(
   /** Reads all that is shown once more and keeps the place. List and page may both ask for it as the page comes back. */
   function reload(): Promise<void> {
     if (running && freshness.isCurrent()) return running
-    // The words that nothing is there stay while that is looked up again.
-    if (state.value === 'empty') return (running = loadPages(1))
+    // The words that nothing is there stay while that is looked up again, but not for a visitor who has logged in since.
+    const hasLoggedIn = isGuest.value && !!getAccessToken()
+    if (state.value === 'empty' && !hasLoggedIn) return (running = loadPages(1))
     return nextPage > 1 && items.value.length ? (running = loadPages(1, nextPage - 1)) : refresh()
   }
 
   function forget(): void {
     items.value = []
+    // That one member has nothing says nothing of the next.
+    if (state.value === 'empty') state.value = 'loading'
   }
 
   /** For another list in the same place, such as after a filter changed: the old rows go at once, and with them the old place. */
