@@ -45,6 +45,20 @@ it('takes out what the server has let go, and keeps the rest ticked', async () =
   expect([toasts().at(-1), reload.mock.calls.length, removal.isManaging.value]).toEqual(['failed', 1, true])
 })
 
+it('keeps the props where they do not load again after one was put on', async () => {
+  platform.api({
+    'GET /integral/props/my': [{ id: 1, prop_name: '', prop_type: 'frame', quantity: 1, is_equipped: false }],
+    'POST /integral/props/1/equip': { message: 'ok' },
+  })
+  platform.answers('showModal', { confirm: true })
+  const props = useProps()
+  await props.read()
+  props.choose('frame')
+  platform.api({ 'GET /integral/props/my': fail(500, '', 500), 'POST /integral/props/1/equip': { message: 'ok' } })
+  await props.toggle(props.shown.value[0]!)
+  expect([props.isHeld.value, props.shown.value.map(({ is_equipped }) => is_equipped)]).toEqual([true, [true]])
+})
+
 it('loads again for another kind once only one kind is held', async () => {
   const prop = (id: number, prop_type: string): OwnedProp => ({ id, prop_name: '', prop_type, quantity: 1, is_equipped: id === 1 })
   const all = [prop(1, 'frame'), prop(2, 'frame'), prop(3, 'theme')]

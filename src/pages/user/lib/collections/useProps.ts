@@ -17,21 +17,23 @@ export function kindName({ prop_type }: Pick<OwnedProp, 'prop_type'>): string {
   return word ? say(`type${word}`) : prop_type || say('propGeneric')
 }
 
+/** What the last load brought, and of which kind that was. */
+interface HeldProps {
+  kind: string
+  list: OwnedProp[]
+}
+
 export function useProps() {
   const kind = ref(ALL)
-  /** What the last load brought, and of which kind that was. */
-  const {
-    record: heldProps,
-    state,
-    open,
-  } = useRecord<{ kind: string; list: OwnedProp[] }, [kind: string]>(
-    async (askedKind): Promise<{ kind: string; list: OwnedProp[] }> => {
-      const list = await userApi.getMyProps(askedKind === ALL ? {} : { prop_type: askedKind })
-      // An answer without a list is no empty one: what is held stays.
-      return Array.isArray(list) ? { kind: askedKind, list } : (heldProps.value ?? { kind: askedKind, list: [] })
-    },
-    { failure: '加载道具失败:' },
-  )
+  async function load(): Promise<HeldProps> {
+    const askedKind = kind.value
+    const list = await userApi.getMyProps(askedKind === ALL ? {} : { prop_type: askedKind })
+    // Another kind was chosen meanwhile.
+    if (![ALL, kind.value].includes(askedKind)) return load()
+    // An answer without a list is no empty one: what is held stays.
+    return Array.isArray(list) ? { kind: askedKind, list } : (heldProps.value ?? { kind: askedKind, list: [] })
+  }
+  const { record: heldProps, state, open: read } = useRecord(load, { failure: '加载道具失败:' })
   const list = computed(() => heldProps.value?.list ?? [])
   /** Whether what is held has all of the chosen kind. */
   const isHeld = computed(() => !!heldProps.value && [ALL, kind.value].includes(heldProps.value.kind))
@@ -44,11 +46,12 @@ export function useProps() {
     types: new Set(list.value.map(({ prop_type }) => prop_type)).size,
   }))
 
-  const read = () => open(kind.value)
-
   function choose(next: string | number): void {
     kind.value = String(next)
-    if (!isHeld.value) void read()
+    if (isHeld.value) return
+    // Props of another kind are none of this one, not even while it loads.
+    heldProps.value = undefined
+    void read()
   }
 
   const actOn = ({ is_equipped }: OwnedProp) => (is_equipped ? 'unequip' : 'equip')
@@ -64,6 +67,10 @@ export function useProps() {
       if (!isSure) return
       await (act === 'unequip' ? userApi.unequipProp(prop.id) : userApi.equipProp(prop.id))
       showToast(say(`${act}Success`), { done: true })
+      // What else has changed by it, the server knows. Without its list the page shows what was done.
+      const held = heldProps.value
+      const list = held?.list.map((one) => (one.id === prop.id ? { ...one, is_equipped: act === 'equip' } : one))
+      if (held && list) heldProps.value = { ...held, list }
       await read()
     },
     { unsaid: (prop) => `myPropsPage.${actOn(prop)}Fail` },
