@@ -68,9 +68,11 @@ export function useProps() {
       await (act === 'unequip' ? userApi.unequipProp(prop.id) : userApi.equipProp(prop.id))
       showToast(say(`${act}Success`), { done: true })
       // What else has changed by it, the server knows. Without its list the page shows what was done.
-      const held = heldProps.value
-      const list = held?.list.map((one) => (one.id === prop.id ? { ...one, is_equipped: act === 'equip' } : one))
-      if (held && list) heldProps.value = { ...held, list }
+      if (heldProps.value)
+        heldProps.value = {
+          ...heldProps.value,
+          list: list.value.map((one) => (one.id === prop.id ? { ...one, is_equipped: act === 'equip' } : one)),
+        }
       await read()
     },
     { unsaid: (prop) => `myPropsPage.${actOn(prop)}Fail` },
