@@ -22,7 +22,6 @@ const withLines = (post: ProfileTopicRecord) => ({ ...post, content: textOf(post
 
 export function usePublicProfile() {
   const { later } = usePageTimers()
-  const guides = ref<UserGuideRecord[]>([])
   /** What a tap has changed since the page was read. */
   const changes = ref<Partial<PublicUserProfile>>({})
   let id = ''
@@ -36,15 +35,16 @@ export function usePublicProfile() {
   const profile = computed(() => record.value && { ...record.value.user, ...changes.value })
   const topics = computed(() => record.value?.topics ?? [])
 
+  /** An extra: without them the page is whole. */
+  const { record: ownGuides, open: openGuides } = useRecord(async (userId: string) =>
+    extractList<UserGuideRecord>(await citywalkApi.getUserGuides(userId)),
+  )
+  const guides = computed(() => ownGuides.value ?? [])
+
   function load(userId: string): void {
     id = userId
     void open(userId)
-    if (!userId) return
-    // Guides are an extra: without them the page is whole.
-    citywalkApi.getUserGuides(userId).then(
-      (answer) => (guides.value = extractList<UserGuideRecord>(answer)),
-      () => (guides.value = []),
-    )
+    if (userId) void openGuides(userId)
   }
 
   function isMember(): boolean {
