@@ -2,7 +2,7 @@
 import { computed, reactive } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
-import { userApi } from '@/api/modules/user'
+import { userApi, type TransferSettings } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -28,7 +28,7 @@ function orTell(error: unknown): never {
 }
 
 export function useTransfer() {
-  const settings = useRecord(async () => (await orRefused(userApi.getTransferSettings())) ?? {})
+  const settings = useRecord(async (): Promise<Partial<TransferSettings>> => (await orRefused(userApi.getTransferSettings())) ?? {})
   const account = useRecord(userApi.getUserBalance)
   const form = reactive({ to: '', amount: '', message: '' })
   const { leave } = usePageTimers()
