@@ -1,6 +1,6 @@
 /** What an order brought online: a code with its password, how to use it, and whether it is there yet. */
 import type { DeliveryStatus } from '@/api/modules/order'
-import { standOf } from '@/components/order/stand'
+import { standOf, waitingWord } from '@/components/order/stand'
 import type { Order } from '@/subjects/orders/order'
 import { isPlainObject, textIn, numberOf, textOf } from '@/utils/fields'
 import type { KeyPart } from '@/utils/i18n'
@@ -9,8 +9,8 @@ import { paidWith } from './detail'
 /** How far the delivery is. An order that counts its own way says so beside it, others name it as their status, or count it. */
 function deliveryStatus(order: Order): string {
   const isWord = !!order.status && !Number.isFinite(Number(order.status))
-  // What only comes online has these.
-  const isOnline = !!(order.delivery_info || order.type_name || order.usage_method)
+  // What only comes online has these, or says so.
+  const isOnline = !!(order.delivery_info || order.type_name || order.usage_method) || waitingWord(order) === 'online'
   return textOf(order.delivery_status) || (isWord ? String(order.status) : isOnline ? standOf(order).words : '')
 }
 

@@ -106,6 +106,7 @@ it('reads a delivery by its own status, under any of its names', () => {
   })
   expect(toVirtualDelivery(toOrder({ id: 1, status: 3 }))).toMatchObject({ status: '', deliveryInfo: undefined })
   expect(toVirtualDelivery(toOrder({ id: 1, status: 'success', delivery_info: { code: 'K7' } })).status).toBe('success')
+  expect(toVirtualDelivery(toOrder({ id: 1, status: 1, fulfillment_type: 'digital' })).status).not.toBe('')
 })
 
 it.each([
