@@ -82,6 +82,11 @@ it.each<[string, Given, object]>([
     { points: 10, cash_price: 20, mode: 'standard', coupon: { discount_value: 30 } },
     { discount: 20, cashPayable: 0 },
   ],
+  [
+    'a coupon that takes nothing off this order',
+    { points: 10, cash_price: 20, mode: 'standard', coupon: { discount_preview: 0, discount_value: 30 } },
+    { discount: 0, cashPayable: 20 },
+  ],
 ])('prices %s', (_, input, expected) => {
   expect(price(input)).toMatchObject(expected)
 })

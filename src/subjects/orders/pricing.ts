@@ -1,5 +1,5 @@
 /** What an order will cost, before it is placed. The server works it out again and has the last word. */
-import { countOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 
 export interface PricedProduct {
   /** Gold eggs for one piece, for this member. */
@@ -67,7 +67,7 @@ export function priceCheckout(input: PriceInput) {
   const goodsCash = yuan(product.cash_price * quantity)
   const eggsOnly = goodsCash <= 0
   const deducts = product.pointsDeductCash === 1 || hasLevelPrice
-  const discount = coupon ? yuan(Math.min(atLeast0(goodsCash), countOf(coupon.discount_preview, coupon.discount_value))) : 0
+  const discount = coupon ? yuan(Math.min(atLeast0(goodsCash), numberOf(coupon.discount_preview, coupon.discount_value))) : 0
   const netCash = yuan(atLeast0(goodsCash - discount))
   const gap = atLeast0(eggsNeeded - balance)
 

@@ -5,6 +5,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponOf } from '@/subjects/sales/coupon'
 import { showToast } from '@/utils/dialog'
+import { toldIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export type CheckoutCoupon = CouponRecord & { discount_preview?: number; min_amount?: number }
@@ -18,7 +19,7 @@ function offOf(record: CheckoutCoupon, goodsCash: number): number {
 const readCoupon = (record: CheckoutCoupon, goodsCash: number): CheckoutCoupon => ({
   ...record,
   name: couponOf(record).name,
-  discount_preview: Number(record.discount_preview) || offOf(record, goodsCash),
+  discount_preview: toldIn(record, 'discount_preview') ?? offOf(record, goodsCash),
 })
 
 export function useCheckoutCoupons(order: () => { amount: number; product_id: number }) {
