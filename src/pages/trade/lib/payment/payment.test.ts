@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
@@ -89,6 +90,26 @@ it.each([
   open({ id: '7', order_type: 'merchant', status: givenStatus })
   await vi.advanceTimersByTimeAsync(100)
   expect([outcome.value, view.value?.goodsCash, view.value?.payMethodKey]).toEqual([shown, status === 4 ? 0 : 12, 'pmMix'])
+})
+
+it.each([
+  ['the paid order arrives', 1, 100],
+  ['the payment is refused', 0, 600],
+])('replaces no other page where the member went back before %s', async (_case, status, stay) => {
+  const late = (answer: unknown) => () => new Promise((resolve) => setTimeout(resolve, 500, answer))
+  platform.api({
+    'GET /orders/7': late({ ...order, status }),
+    'GET /payment/user-integral': {},
+    'POST /payment/create': late(fail(REFUSED.notNow, '订单已付款')),
+  })
+  const [confirm, plain] = [await openModel(usePayConfirm), await openModel(usePayment)]
+  for (const { model } of [confirm, plain]) model.open({ order_id: '7' })
+  await vi.advanceTimersByTimeAsync(stay)
+  void confirm.model.pay()
+  await vi.advanceTimersByTimeAsync(100)
+  for (const { page } of [confirm, plain]) page.unmount()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(redirects()).toEqual([])
 })
 
 it('says that it cannot ask without a network, until it can', async () => {

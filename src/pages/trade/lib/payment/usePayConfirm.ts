@@ -75,6 +75,8 @@ export function usePayConfirm() {
 
   /** A gift is shown to whom it goes next, everything else as a result. */
   function leave(outcome: 'paid' | 'fail'): void {
+    // Whoever went back meanwhile is reading another page, which must not be replaced.
+    if (isGone()) return
     endsAt.value = undefined
     // An order that is paid for later, from the list, does not come with the token of its gift.
     const gift = giftToken.value || order.value?.giftToken
@@ -111,7 +113,7 @@ export function usePayConfirm() {
         return leave('fail')
       }
       order.value = (await waitForPaid(orderId.value, isMerchant.value, isGone)) ?? order.value
-      if (!isGone()) leave('paid')
+      leave('paid')
     } catch (error) {
       logger.error('支付失败:', error)
       showToast(reasonOr(error, say('toastPayFailedRetry')))

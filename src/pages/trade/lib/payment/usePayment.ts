@@ -30,7 +30,7 @@ export function usePayment() {
   const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
   const balance = shallowRef<number>()
   const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:' })
-  const { later } = usePageTimers()
+  const { later, isGone } = usePageTimers()
   const loading = computed(() => state.value === 'loading')
 
   /** Eggs that are set aside for this order already are no longer in the balance. */
@@ -55,12 +55,15 @@ export function usePayment() {
     const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
     balance.value = eggs ?? balance.value
     // Paid or called off: the next page says what became of it.
-    if (found && found.status !== ORDER.unpaid) leave()
-    else if (found && freeOrderPage(id, found)) void openPage(freeOrderPage(id, found), { replace: true })
+    if (found && found.status !== ORDER.unpaid) void leave()
+    else if (found && freeOrderPage(id, found)) void leave(freeOrderPage(id, found))
     return found
   }
 
-  const leave = () => openPage(pageUrl('/pages/trade/order/pay-result', { order_id: orderId.value, status: 'paid' }), { replace: true })
+  /** Whoever went back meanwhile is reading another page, which must not be replaced. */
+  async function leave(url = pageUrl('/pages/trade/order/pay-result', { order_id: orderId.value, status: 'paid' })): Promise<void> {
+    if (!isGone()) await openPage(url, { replace: true })
+  }
 
   function choose(id: string): void {
     if (methods.find((each) => each.id === id)?.isOff) showToast(say('methodNotSupported'))
