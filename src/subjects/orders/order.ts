@@ -78,7 +78,7 @@ export function toOrder(rawOrder: object) {
     remaining_integral: presentIn(record, 'remaining_integral', 'integral_balance') as number | undefined,
   }
   // What was ordered alone stands in the order itself.
-  const whole = { ...order, id: order.product_id, price: order.integral_amount }
+  const whole = { ...order, id: order.product_id, title: order.product_name, price: order.integral_amount }
   return { ...order, items: items.length || !order.product_name ? items : [itemOf(whole)] }
 }
 export type Order = ReturnType<typeof toOrder>

@@ -4,7 +4,7 @@ import type { Id } from '@/api/types'
 import { standOf } from '@/components/order/stand'
 import type { OrderTone } from '@/components/order/tones'
 import { toOrder } from '@/subjects/orders/order'
-import { countOf, rowsOf, textIn, textOf } from '@/utils/fields'
+import { numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
 
 export const KINDS = [
   { id: 'all', labelKey: 'common.all', look: '' },
@@ -64,8 +64,8 @@ export function toOrderCenterItem(record: OrderRecord): OrderCenterItem {
     title:
       (others.length && textOf(record.product_name)) || textIn(product, 'name') || textOf(record.title) || order.product_name || '商品',
     // Other sums may be those of one piece.
-    points: countOf(record.total_price, order.integral_amount),
-    cash: countOf(record.total_cash, order.cash_amount),
+    points: numberOf(record.total_price, order.integral_amount),
+    cash: numberOf(record.total_cash, order.cash_amount),
     showsFree: order.is_priced && !order.is_gift,
     created_at: order.created_at,
     image: textIn(product, 'image') || order.product_image,

@@ -82,6 +82,10 @@ it.each([
     { title: 'B', points: 500, cash: 10 },
   ],
   [
+    { integral_amount: 250, total_price: 0, total_cash: 10 },
+    { points: 0, cash: 10 },
+  ],
+  [
     { status: 'pending_ship', fulfillment_type: 'store_consume' },
     { words: '待使用', title: '商品', points: 0 },
   ],
