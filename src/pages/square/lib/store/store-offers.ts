@@ -1,5 +1,6 @@
 /** What a store offers to whoever comes in. An offer stands only where the store has it, with what there is, and leads there. */
 import type { StoreRecord } from '@/api/modules/brand'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 
@@ -19,9 +20,10 @@ export function offersOf({ id, merchant_id: brand_id, benefits, member_dishes, t
   const found: Partial<Record<Key, { note: string; url: string }>> = {
     ...(benefits?.length && { coupon: { note: list(benefits), url: pageUrl('/pages/venue/brand/benefit', { brand_id }) } }),
     ...(member_dishes?.length && { dish: { note: list(member_dishes), url: pageUrl('/pages/venue/brand/member-dishes', { brand_id }) } }),
-    ...(table_gift?.enabled && {
-      drink: { note: table_gift.title, url: pageUrl('/pages/brand/table/index', { store_id: id, table_no: tableNo }) },
-    }),
+    ...(table_gift &&
+      flagIn(table_gift, 'enabled') && {
+        drink: { note: table_gift.title, url: pageUrl('/pages/brand/table/index', { store_id: id, table_no: tableNo }) },
+      }),
     review: { note: t('squareStoreDetailPage.reviewNote'), url: pageUrl('/pages/task/review-form', { store_id: id, brand_id }) },
   }
   return STORE_OFFER_ENTRIES.flatMap((entry) => {

@@ -65,7 +65,7 @@ function picturesOf(store: Foreign<StoreRecord>) {
 
 export function storeView(record: Partial<StoreRecord>) {
   const store: Foreign<StoreRecord> = record
-  const gift = isPlainObject(store.table_gift) && store.table_gift.enabled ? store.table_gift : undefined
+  const gift = isPlainObject(store.table_gift) && flagIn(store.table_gift, 'enabled') ? store.table_gift : undefined
   const perPerson = numberIn(store, 'avg_price')
   const kind = textIn(store, 'business_type_name', 'cuisine')
   const hours = textIn(store, 'business_hours')
