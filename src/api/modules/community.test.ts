@@ -84,7 +84,7 @@ it('calls the community as agreed', async () => {
 it('calls articles, tips and writing help as agreed', async () => {
   await expectCalls(contentApi, {
     getContentList: [[record], 'GET /content/list', record],
-    getContentDetail: [[3], 'GET /content/detail', { content_id: 3 }, { silentBizError: true }],
+    getContentDetail: [[3], 'GET /content/detail', { content_id: 3 }],
     publishContent: [[record], 'POST /content/publish', record],
     getCategories: [[], 'GET /content/categories'],
     getTopics: [[record], 'GET /content/topics', record],

@@ -197,8 +197,7 @@ const lightly = <Answer,>(url: string, data: object) => requestClient.request<An
 /** Posts by kind, and the topics that they belong to. */
 export const contentApi = {
   getContentList: (query?: ContentQuery) => requestClient.get<PagedList<ContentRecord>>('/content/list', query),
-  /** The page says itself when the post is gone. */
-  getContentDetail: (contentId: Id) => requestClient.get<ContentRecord>('/content/detail', { content_id: contentId }, false, true),
+  getContentDetail: (contentId: Id) => requestClient.get<ContentRecord>('/content/detail', { content_id: contentId }),
   publishContent: (body: object) => requestClient.post<Done>('/content/publish', body),
   getCategories: () => requestClient.get<ContentCategory[]>('/content/categories'),
   /** With an `id` the one topic; with a `sort`, "hot" or "new", also the few that many talk about. */

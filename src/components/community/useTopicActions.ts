@@ -1,4 +1,5 @@
 /** What a tap on a post does: like it, follow its author, or open what it leads to. */
+import { orMissing } from '@/api/helpers'
 import { brandFollowApi } from '@/api/modules/brand'
 import { communityApi } from '@/api/modules/community'
 import { contentApi, type RelatedItem } from '@/api/modules/content'
@@ -119,7 +120,7 @@ export function useTopicActions() {
       } catch (error) {
         show(before)
         // Perhaps only the answer got lost: the next tap would take back what nobody saw.
-        const post = await contentApi.getContentDetail(id).catch(() => undefined)
+        const post = await orMissing(contentApi.getContentDetail(id)).catch(() => undefined)
         if (post?.id) show({ is_liked: flagIn(post, 'is_liked'), like_count: figureOf(post, 'like') })
         throw error
       }
