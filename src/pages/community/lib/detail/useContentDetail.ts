@@ -39,8 +39,10 @@ export function useContentDetail() {
     async (id: string) => {
       const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
       changes.value = {}
+      if (!answer) return undefined
       // The list that led here may be older.
-      if (answer) changePosts((post) => post.id === answer.id, figuresOf(answer))
+      changePosts((post) => post.id === answer.id, figuresOf(answer))
+      logCardImpression(normalizeTopic(answer), { via: 'detail' })
       return answer
     },
     { failure: '加载内容详情失败:' },
@@ -58,7 +60,6 @@ export function useContentDetail() {
   /** `isTalkedOf` knows whether there is such a post from what stands under it: a server may lack the record alone. */
   async function load(id: string, isTalkedOf: () => Promise<boolean> = async () => false): Promise<void> {
     await open(id)
-    if (item.value) logCardImpression(item.value, { via: 'detail' })
     // The list that led here would go on showing it.
     if (state.value === 'missing' && !(await isTalkedOf())) removePosts((post) => post.id === Number(id))
   }
