@@ -4,7 +4,7 @@ import type { CommentRecord, CommentReplyRecord, NewComment } from '@/api/module
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { countIn, flagIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
+import { countIn, countOf, flagIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getStoredUserInfo } from '@/utils/auth'
 import { serverNow } from '@/utils/server-time'
@@ -37,7 +37,7 @@ function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
   const user = recordOf(record.user)
   return {
     id: record.id,
-    userId: numberOf(record.user_id, user.id),
+    userId: countOf(record.user_id, user.id),
     name:
       textOf(record.nickname, user.nickname, record.user_nickname, record.username, record.user_name) || t('commentListPage.userDefault'),
     segs: tokenizeEmoji(textIn(record, 'content', 'text')),
