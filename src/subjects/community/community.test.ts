@@ -75,7 +75,7 @@ it('reads a post in full, whoever names its author and figures', () => {
     author: { id: 0, nickname: '匿名用户', avatar: '' },
     user_id: 0,
     _user_type: 'user',
-    content: `<p>桥 <img src="${siteRoot}/a.png" style="margin:4px 0;border-radius:4px"></p>`,
+    content: `<p>桥 <img width=9 src="${siteRoot}/a.png" style="margin:4px 0;border-radius:4px"></p>`,
     topics: [{ id: 0, name: '桥' }],
     task_title: '走走',
     latitude: undefined,

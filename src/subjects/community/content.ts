@@ -53,11 +53,17 @@ export interface ContentDetail extends ContentRecord {
 
 const listOf = <Item,>(value: Item[] | undefined): Item[] => (Array.isArray(value) ? value : [])
 
-/** Pictures in the text lie where those of posts do, and all look alike. */
+/** Pictures in the text lie where those of posts do, and stand alike. How wide one is, and what it is called, its writer has said. */
 export const withPictures = (markup: string, style = 'margin:4px 0;border-radius:4px') =>
   markup.replace(/<img\b([^>]*)>/gi, (_, attributes: string) => {
-    const source = /\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)')/i.exec(attributes)
-    return `<img src="${normalizeCommunityImageUrl(source?.[1] ?? source?.[2])}" style="${style}">`
+    const keptAttributes = attributes
+      .replace(/\s+style\s*=\s*"[^"]*"/i, '')
+      .replace(
+        /(\s)src\s*=\s*(?:"([^"]*)"|'([^']*)')/i,
+        (_all, blank, double, single) => `${blank}src="${normalizeCommunityImageUrl(double ?? single)}"`,
+      )
+      .replace(/\s*\/?\s*$/, '')
+    return `<img${keptAttributes} style="${style}">`
   })
 
 /** Words without a tag are plain: their lines stay lines. */

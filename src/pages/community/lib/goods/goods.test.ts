@@ -112,8 +112,8 @@ it('reads pictures and words of a shop, however they came', () => {
     [`${siteRoot}/b.png`],
     '1 &lt; 2 &amp; &quot;3&quot;<br/>&#039;4&#039;',
   ])
-  const [, markup] = read({ detail_html: `<p>a</p><img style="width:9px" src='/c.png'>`, description: 'b' })
-  expect(markup).toMatch(/^<p>a<\/p><img src="[^"]*\/c\.png" style="[^"]*">$/)
+  const [, markup] = read({ detail_html: `<p>a</p><img style="width:9px" src='/c.png' width="80" />`, description: 'b' })
+  expect(markup).toMatch(/^<p>a<\/p><img src="[^"]*\/c\.png" width="80" style="[^"]*">$/)
   expect(markup).not.toContain('9px')
 })
 
