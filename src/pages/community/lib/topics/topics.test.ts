@@ -2,11 +2,23 @@ import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { communityApi } from '@/api/modules/community'
 import { membersOf, nameOf, postsOf } from './topic'
+import { useTopic } from './useTopic'
 import { useTopicList } from './useTopicList'
 
 it('reads a topic under whichever names it comes', () => {
   const topic = { id: 1, title: '早起的人', post_count: 0, postCount: 7, participants: '12' }
   expect([nameOf(topic), postsOf(topic), membersOf(topic)]).toEqual(['早起的人', 7, 12])
+})
+
+it('says that a topic is gone where the server refuses it, and keeps one that a later answer leaves out', async () => {
+  const answers: object[] = [fail(404, '话题不存在'), { list: [{ id: 3, name: '茶' }] }, { list: [] }]
+  platform.api({ 'GET /content/topics': () => answers.shift(), 'GET /content-topic/list': [] })
+  const { topic, state, load, refresh } = useTopic()
+  await load('3')
+  const first = state.value
+  await refresh()
+  await refresh()
+  expect([first, state.value, topic.value?.name]).toEqual(['missing', 'ready', '茶'])
 })
 
 it('searches, keeps what it showed when that fails, and goes back to a category', async () => {

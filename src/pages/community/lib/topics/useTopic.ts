@@ -1,6 +1,6 @@
 /** One topic: what it is about, who follows it, and the posts that belong to it. */
 import { ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { contentApi } from '@/api/modules/content'
 import { useAction } from '@/composables/useAction'
@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { PAGE_SIZE, usePostList } from '../content/usePostList'
-import { topicOf } from './topic'
+import { topicOf, type Topic } from './topic'
 
 export function useTopic() {
   const sort = ref('hot')
@@ -23,7 +23,11 @@ export function useTopic() {
     state,
     open,
     reload,
-  } = useRecord(async (id: string) => extractList(await contentApi.getTopics({ id })).map(topicOf)[0])
+  } = useRecord(async (id: string): Promise<Topic | undefined> => {
+    const [found] = extractList(await orMissing(contentApi.getTopics({ id })))
+    // Who reads it anew keeps what was there.
+    return found ? topicOf(found) : topic.value
+  })
   const posts = usePostList(
     (page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }),
     countedByStats,
