@@ -101,6 +101,19 @@ it.each([
   expect(toast()).toBe(words)
 })
 
+it.each([
+  [fail(REFUSED.barred, '还不是达人'), '请先添加达人名片'],
+  [fail(500, '', 500), undefined],
+])('asks for a card where the server refuses a list of them, not where none came', async (refusal, words) => {
+  platform.api({ 'GET /daren/announcements/7': { id: 7 }, 'GET /daren-cards': refusal })
+  const page = useApplyForm()
+  await page.open('7')
+  await vi.advanceTimersByTimeAsync(3000)
+  const before = platform.calls('showToast').length
+  await page.submit()
+  expect(platform.calls('showToast')[before]?.title).toBe(words)
+})
+
 it('takes an address where the announcement did not load, and keeps the form during another try', async () => {
   platform.api({
     'GET /daren/announcements/7': fail(500, '', 500),

@@ -1,7 +1,7 @@
 /** Applying to an announcement: filled in from the member's cards and profile as far as nothing was typed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orSaidMissing } from '@/api/helpers'
+import { bodyOf, extractList, orRefused, orSaidMissing } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
 import { userApi, type AddressRecord } from '@/api/modules/user'
@@ -106,7 +106,8 @@ export function useApplyForm() {
     const [profile, security, list] = await Promise.allSettled([
       userApi.getUserInfo(),
       userApi.getSecurityInfo(),
-      darenCardApi.listDarenCards(),
+      // Whom the server refuses a list has no card yet: another try would bring none.
+      orRefused(darenCardApi.listDarenCards()),
     ])
     if (profile.status === 'fulfilled') form.name ||= textOf(bodyOf(profile.value).nickname)
     if (security.status === 'fulfilled') form.phone ||= textOf(bodyOf(security.value).phone_full)
