@@ -35,6 +35,9 @@ export function useHonours() {
     async ({ id, config_id = id, is_equipped }: Badge) => {
       const isWorn = is_equipped === 1
       const answer = await darenApi.toggleDarenBadge({ badge_config_id: config_id!, equip: isWorn ? 0 : 1 })
+      // The list may not load again, and must not offer then what was just done.
+      if (answer)
+        badges.record.value = badges.record.value?.map((badge) => (badge.id === id ? { ...badge, is_equipped: isWorn ? 0 : 1 } : badge))
       await badges.reload()
       // Some servers say nothing more: the badge itself knows.
       const isDone = !!answer || badges.record.value?.some((badge) => badge.id === id && (badge.is_equipped === 1) !== isWorn)
