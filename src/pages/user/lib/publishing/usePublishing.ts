@@ -21,7 +21,7 @@ import { levelName } from '@/subjects/eggs/member-level'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf } from './draft'
+import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf, type PublishForm } from './draft'
 
 const say = textsOf('announcementPublishPage')
 export const LIST = '/pages/user/announcement/list'
@@ -46,16 +46,19 @@ export function usePublishing() {
   const { eggs, loadEggs } = useEggs()
   const keptForm = useKeptForm()
   const typed = reactive({ ...toRefs(form), step, schoolNames })
+  /** Whom the page was opened for. */
+  let target: Partial<PublishForm> = {}
 
   async function open({ id: wantedId, school_id }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(wantedId ?? '', 10) || 0
+    if (school_id) target = { school_scope: 1, school_ids: school_id }
     // Since the login the member may have risen.
     if (getAccessToken()) void Promise.all([loadEggs(), user.getUserProfile().catch(() => {})])
     await refreshCapabilities()
     if (id.value) return load()
     form.in_eggs = areRewardsBound()
     begin()
-    if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
+    Object.assign(form, target)
     state.value = 'ready'
   }
 
@@ -72,6 +75,7 @@ export function usePublishing() {
       refusedReason.value = record.refused_reason ?? ''
       for (const { school_id, school_name } of record.schools ?? []) schoolNames.value[school_id] = school_name
       if (canChange(record)) begin()
+      Object.assign(form, target)
       state.value = canChange(record) ? 'ready' : 'closed'
     } catch {
       state.value = 'error'
