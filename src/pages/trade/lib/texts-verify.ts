@@ -15,7 +15,7 @@ defineTexts({
     until: ['有效期至 {date}', 'Until {date}'],
     recordsTitle: ['核销记录', 'Used in shops'],
     noRecords: ['用过的码会留在这里', 'Codes you use will show up here'],
-    loadFailed: ['没有加载出来，点一下重试', "That didn't load. Tap to try again"],
+    loadFailed: ['没有加载出来', "That didn't load"],
     shareTitle: ['到店用券，扫一下就好', 'Use a coupon in the store with one scan'],
     sharePromo: ['{n} 张优惠券可以用', '{n} {n:coupon|coupons} ready to use'],
   },
