@@ -47,7 +47,7 @@ defineTexts({
     descGift: ['把礼物卡片发给朋友，朋友填地址后就发货', 'Send the card to your friend, who says where it goes'],
     sendGift: ['发给朋友', 'Send the card'],
     descWaiting: ['一般几秒就到，可以刷新看看', 'It usually takes a few seconds. Refresh to check'],
-    descUnknown: ['网络好了再查一次，先别重复付款', "Try again once you're online, and don't pay twice"],
+    descUnknown: ['稍后再查一次，先别重复付款', "Try again in a moment, and don't pay twice"],
     descFail: ['订单还留着，可以再付一次', 'The order is still there. You can pay again'],
     refundedTitle: ['订单已退款', 'The order was refunded'],
     stillPaid: ['一起付款的「{name}」不受影响', "{name}, paid for with it, isn't affected"],
