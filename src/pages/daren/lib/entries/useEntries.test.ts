@@ -8,12 +8,12 @@ it.each([
   [{ id: 2 }, '已设为默认', 2],
   [null, '已设为默认', 2],
   [false, '没改成，请重试', 1],
-])('tells of %j as it went, and reads the list anew', async (answer, words, reads) => {
+])('tells of %j as it went, and reads the list anew, which shows it even if it fails', async (answer, words, reads) => {
   let lists = 0
-  const { open, choose } = useEntries(
+  const { entries, open, choose } = useEntries<{ id: number; is_default?: boolean }>(
     {
       list: async () => {
-        lists++
+        if (lists++) throw new Error('offline')
         return [{ id: 1 }, { id: 2 }]
       },
       makeDefault: async () => answer,
@@ -31,6 +31,7 @@ it.each([
   await choose({ id: 2 })
   await flushPromises()
   expect([platform.calls('showToast').at(-1)?.title, lists]).toEqual([words, reads])
+  expect(entries.value.find(({ is_default }) => is_default)?.id).toBe(answer === false ? undefined : 2)
 })
 
 it('reads a contact whose figures and flags are text, or whose texts are figures', () => {

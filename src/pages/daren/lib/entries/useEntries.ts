@@ -22,17 +22,30 @@ interface Words<Entry> {
   removal: (entry: Entry) => Removal
 }
 
-export function useEntries<Entry extends { id: number }>({ list, makeDefault, remove }: Operations<Entry>, words: Words<Entry>) {
+export function useEntries<Entry extends { id: number; is_default?: boolean }>(
+  { list, makeDefault, remove }: Operations<Entry>,
+  words: Words<Entry>,
+) {
   const { record, state, open } = useRecord(list, { failure: '加载名片列表失败:' })
 
-  /** The list comes from the server again: it knows which entry is the default now. Only a plain no is one, nothing is fine. */
-  async function finish(answer: unknown, done: TextKey, failed: TextKey) {
-    const isDone = !!(answer ?? true)
-    showToast(t(isDone ? done : failed), { done: isDone })
-    if (isDone) await open()
+  /** Tells how it went. Only a plain no is one, nothing is fine. */
+  function isDone(answer: unknown, done: TextKey, failed: TextKey): boolean {
+    const isFine = !!(answer ?? true)
+    showToast(t(isFine ? done : failed), { done: isFine })
+    return isFine
   }
-  const { run: choose } = useRowAction(async ({ id }: Entry) => finish(await makeDefault(id), words.madeDefault, words.notMadeDefault))
-  const { run: erase } = useRowAction(async ({ id }: Entry) => finish(await remove(id), words.removed, words.notRemoved))
+  /** The list comes from the server again; should it not load, what was done shows all the same. */
+  async function change(changeOf: (entries: Entry[]) => Entry[]) {
+    record.value = changeOf(record.value ?? [])
+    await open()
+  }
+  const { run: choose } = useRowAction(async ({ id }: Entry) => {
+    if (isDone(await makeDefault(id), words.madeDefault, words.notMadeDefault))
+      await change((entries) => entries.map((entry) => ({ ...entry, is_default: entry.id === id })))
+  })
+  const { run: erase } = useRowAction(async ({ id }: Entry) => {
+    if (isDone(await remove(id), words.removed, words.notRemoved)) await change((entries) => entries.filter((entry) => entry.id !== id))
+  })
   const { run: drop } = useAction(async (entry: Entry) => {
     if (await confirmRemoval(words.removal(entry))) void erase(entry)
   })
