@@ -399,7 +399,7 @@ export const darenApi = {
   checkDaren: () => requestClient.get<CreatorEligibility>('/daren/check'),
   /** `proof_materials` is the JSON text of a list of uploaded pictures. */
   applyDaren: (body: { reason: string; proof_materials: string }) => requestClient.post<Done>('/daren/apply', body),
-  certifyDaren: (form: CreatorCertificationForm) => requestClient.post<Done>('/daren/apply', form),
+  certifyDaren: (form: CreatorCertificationForm) => requestClient.post<{ id: number }>('/daren/apply', form),
 
   getDarenLevels: () => requestClient.get<CreatorLevels>('/daren/levels'),
   getMyDarenLevel: () => requestClient.get<OwnCreatorLevel>('/daren/my-level'),

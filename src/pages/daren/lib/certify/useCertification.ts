@@ -57,7 +57,11 @@ export function useCertification() {
     if (!canSubmit.value) return
     try {
       const [idImage = ''] = form.idImage ? await upload([form.idImage]) : []
-      await darenApi.certifyDaren({ ...form, idImage })
+      // Without a word of the server nobody knows whether it has the form.
+      if (!(await darenApi.certifyDaren({ ...form, idImage }))) {
+        await open()
+        if (stage.value !== 'waiting') return showToast(t('darenCertifyPage.submitFailed'))
+      }
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
       // It may wait for its answer already.
