@@ -19,7 +19,6 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
 
   async function load(): Promise<void> {
     const current = ++loads
-    isLoading.value = true
     clear()
     arm()
     try {
@@ -38,8 +37,11 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
     }
   }
   useRefreshOnShow(load)
-  /** Whoever asks again does not wait for the call that hangs. */
-  const refresh = () => load().catch(() => {})
+  /** Whoever asks again does not wait for the call that hangs. What is read as the page comes back takes nothing away. */
+  function refresh(): Promise<void> {
+    isLoading.value = true
+    return load().catch(() => {})
+  }
 
   return { audience, isLoading, isLoaded, isSample: (part: AudiencePart) => !real.value.includes(part), refresh }
 }
