@@ -13,11 +13,13 @@ export function lostReason(error: unknown): string {
 
 export function useLostReason() {
   const reason = ref('')
-  /** Hands on what a call brings, and remembers why it failed. */
-  const keep = <T,>(call: Promise<T>): Promise<T> =>
-    call.catch((error: unknown) => {
+  /** Hands on what a call brings, and remembers why it failed: not why an earlier one did, should this one never answer. */
+  function keep<T>(call: Promise<T>): Promise<T> {
+    reason.value = ''
+    return call.catch((error: unknown) => {
       reason.value = lostReason(error)
       throw error
     })
+  }
   return { reason, keep }
 }

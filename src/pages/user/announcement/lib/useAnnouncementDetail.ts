@@ -20,7 +20,6 @@ export function useAnnouncementDetail() {
   const { reason, keep } = useLostReason()
   let latest: AnnouncementDetail | undefined
   const { record, state, open } = useRecord(async (wantedId: number) => {
-    reason.value = ''
     const announcement = await keep(orMissing(announcementApi.getDetail(wantedId), REFUSED.notThere))
     if (!announcement?.id) {
       // Whoever reads it goes on reading, and learns that it isn't there any more.
