@@ -1,5 +1,5 @@
 /** Giving somebody gold eggs: who gets them, how many there are, how many it shall be, and sending them once. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watchEffect } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { donateApi, type DonateCreator } from '@/api/modules/donate'
@@ -48,7 +48,11 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     keptForm.keep(`tip_${creatorId}`, reactive({ message }), 'message')
     return Promise.all([creator.open(creatorId), account.open()])
   }
-  const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
+  /** Only at first: another try must not take away the form. */
+  const isLoading = ref(true)
+  watchEffect(() => {
+    isLoading.value &&= [creator, account].some(({ state }) => state.value === 'loading')
+  })
 
   /**
    * What can be given, where the server tells it apart from eggs that only buy things. Unknown while the account could not be
