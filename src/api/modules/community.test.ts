@@ -68,7 +68,7 @@ it('calls the community as agreed', async () => {
     submitVote: [[3, record], 'POST /vote/3/submit', record, { showLoading: false }],
     getNotifications: [[record], 'GET /community/notifications', record],
     markNotificationRead: [[3], 'PUT /community/notifications/3/read'],
-    getReviewList: [[record], 'GET /community/review-list', record, { silentBizError: true }],
+    getReviewList: [[record], 'GET /community/review-list', record],
     reviewApprove: [[record], 'POST /community/review/approve', record],
     reviewReject: [[record], 'POST /community/review/reject', record],
     tipAuthor: [[record], 'POST /donate', record],

@@ -300,14 +300,8 @@ export const communityApi = {
   // Notices and moderation
   getNotifications: (query?: object) => requestClient.get('/community/notifications', query),
   markNotificationRead: (notificationId: Id) => requestClient.put(encodePath`/community/notifications/${notificationId}/read`),
-  /** The page says itself that it is for moderators only. */
   getReviewList: (query?: PageQuery & { status?: ReviewStatus }) =>
-    requestClient.get<PagedList<CommunityReviewRecord> & { stats: Record<ReviewStatus, number> }>(
-      '/community/review-list',
-      query,
-      false,
-      true,
-    ),
+    requestClient.get<PagedList<CommunityReviewRecord> & { stats: Record<ReviewStatus, number> }>('/community/review-list', query),
   reviewApprove: (body: { id: Id }) => requestClient.post<Done>('/community/review/approve', body),
   reviewReject: (body: { id: Id; reason: string }) => requestClient.post<Done>('/community/review/reject', body),
 

@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast, writeDialog } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { hushFailure } from '@/utils/request/failure-words'
 
 const say = textsOf('communityReview')
 
@@ -23,6 +24,7 @@ export function useReview() {
     let isAllowed = true
     const answer = await communityApi.getReviewList({ status: status.value, page }).catch((error: unknown) => {
       if (!isRefused(error, REFUSED.notAllowed)) throw error
+      hushFailure()
       isAllowed = false
     })
     isModerator.value = isAllowed
