@@ -63,6 +63,27 @@ test('after a change all is read once more, also while an earlier load still run
   expect(loader).toHaveBeenCalledTimes(2)
 })
 
+test('another try gets past a load that hangs, and what comes late covers no change', async () => {
+  const ends: (() => void)[] = []
+  const loader = vi.fn(() => new Promise<void>((resolve) => void ends.push(resolve)))
+  const { model } = await openModel(() => useRefreshOnShow(loader))
+  await vi.advanceTimersByTimeAsync(5000)
+  void model.refresh()
+  expect(loader).toHaveBeenCalledTimes(1)
+  tellChange()
+  const afterChange = model.refresh()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(loader).toHaveBeenCalledTimes(2)
+  ends[1]!()
+  await afterChange
+  ends[0]!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loader).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(6000)
+  void model.refresh()
+  expect(loader).toHaveBeenCalledTimes(4)
+})
+
 test('a record that also reads by itself is asked for once', async () => {
   const load = vi.fn(() => Promise.resolve({}))
   const { page } = await openModel(() => useRefreshOnShow(useRecord(load).open))
