@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { HallStats } from '@/api/modules/game'
+import { gameApi } from '@/api/modules/game'
 import { saveSession } from '@/utils/auth'
 import { mergeHallGames, normaliseHallGame, readHallCache, writeHallCache, type HallGame } from './games'
 import { openGame, openGameDetail } from './open'
@@ -154,4 +155,21 @@ it('keeps the games when a reload fails, and forgets a member who has left', asy
   await callHook(page, 'show')
   await flushPromises()
   expect([hall.recentPlays.value, hall.streak.value.days]).toEqual([[], 0])
+})
+
+it('offers another try at the first visit while the server hangs, and shows what comes late', async () => {
+  vi.useRealTimers()
+  vi.useFakeTimers()
+  let answerLate: (answer: object) => void = () => {}
+  const ask = vi.spyOn(gameApi, 'getGameTasks').mockImplementation(() => new Promise((resolve) => void (answerLate = resolve as never)))
+  const { model: hall } = await openModel(useHall)
+  expect([hall.listLoading.value, hall.errorText.value]).toEqual([true, undefined])
+  await vi.advanceTimersByTimeAsync(6000)
+  expect([hall.listLoading.value, hall.errorText.value]).toEqual([false, '游戏没有加载出来'])
+  const answerFirst = answerLate
+  void hall.refresh()
+  expect([ask.mock.calls.length, hall.listLoading.value]).toEqual([2, true])
+  answerFirst({ list: [{ game_type: 'link_game', name: '连连看' }] })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(hall.list.value[0]).toMatchObject({ code: 'link_game' })
 })

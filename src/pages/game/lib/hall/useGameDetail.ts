@@ -92,7 +92,7 @@ export function useGameDetail() {
       await figures
     }
   }
-  const { refresh } = useRefreshOnShow(loadGameDetail, { live: true })
+  const { refresh, isLate } = useRefreshOnShow(loadGameDetail, { live: true })
 
   const name = computed(() => info.value?.name || getGameMeta(code.value)?.name || '')
   /** The server may list a game under a name of its own, with the page that plays it. */
@@ -109,7 +109,7 @@ export function useGameDetail() {
     code,
     name,
     info,
-    isLoading,
+    isLoading: computed(() => isLoading.value && !isLate.value),
     errorText,
     stats,
     candidates,

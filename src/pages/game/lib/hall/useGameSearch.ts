@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { gameApi, type HallStats } from '@/api/modules/game'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { inTime } from '@/utils/within'
 import { hallStatsOf } from '../mine/stats'
 import { findGames, SEARCH_HOT_WORDS, searchableGames, type GameSearchResult, type SearchSort } from './search'
 
@@ -16,14 +17,17 @@ export function useGameSearch() {
 
   async function loadSearchGames(): Promise<void> {
     loading.value = true
-    const [listed, counted] = await Promise.allSettled([gameApi.getGameTasks(), gameApi.getGameHallStats()])
+    const counting = gameApi.getGameHallStats().then((counted) => {
+      if (counted) stats.value = hallStatsOf(counted)
+    })
+    // The games don't wait for figures that hang.
+    const [listed] = await Promise.allSettled([gameApi.getGameTasks(), inTime(counting)])
     if (listed.status === 'fulfilled') games.value = searchableGames(listed.value)
-    if (counted.status === 'fulfilled' && counted.value) stats.value = hallStatsOf(counted.value)
     hasFailed.value = listed.status === 'rejected'
     loading.value = false
     if (listed.status === 'rejected') throw listed.reason
   }
-  const { refresh } = useRefreshOnShow(loadSearchGames, { live: true })
+  const { refresh, isLate } = useRefreshOnShow(loadSearchGames, { live: true })
 
   function search(word = ''): void {
     input.value = word
@@ -34,5 +38,15 @@ export function useGameSearch() {
   /** None that would find nothing. */
   const hotWords = computed(() => SEARCH_HOT_WORDS.filter(({ code }) => games.value.some((game) => game.code === code)))
 
-  return { input, sort, loading, hasFailed, games, results, hotWords, search, refresh }
+  return {
+    input,
+    sort,
+    loading: computed(() => loading.value && !isLate.value),
+    hasFailed: computed(() => hasFailed.value || (loading.value && isLate.value)),
+    games,
+    results,
+    hotWords,
+    search,
+    refresh,
+  }
 }

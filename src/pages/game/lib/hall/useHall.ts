@@ -143,7 +143,7 @@ export function useHall() {
 
   // Before the next load, which keeps what does not come.
   onSessionChanged(forget)
-  const { refresh } = useRefreshOnShow(loadHall)
+  const { refresh, isLate } = useRefreshOnShow(loadHall)
   // The server names the games in the language of the call.
   watch(currentLocale, refresh)
 
@@ -185,10 +185,10 @@ export function useHall() {
   return {
     brandId,
     list,
-    listLoading,
-    errorText,
+    listLoading: computed(() => listLoading.value && !isLate.value),
+    errorText: computed(() => (listLoading.value && isLate.value ? t('gameHallPage.loadFailedRetry') : errorText.value)),
     hallStats,
-    isCounted,
+    isCounted: computed(() => isCounted.value || isLate.value),
     memberStats,
     eggs: computed(() => (isBalanceTold.value || user.integralBalance ? user.integralBalance : undefined)),
     recentPlays,

@@ -80,7 +80,7 @@ export function useCheckin() {
     rewards.value = undefined
     achievements.value = []
   }
-  const { refresh } = useRefreshOnShow(loadCheckin)
+  const { refresh, isLate } = useRefreshOnShow(loadCheckin)
 
   const { busy: isSigning, run: signInFromGameCenter } = useAction(async () => {
     if (!isMember.value) return openLogin()
@@ -118,5 +118,18 @@ export function useCheckin() {
     return next.points ? say('next', { ...next, points: next.points }) : say('nextSome', { days: next.days })
   })
 
-  return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, won, signInFromGameCenter, playFor, refresh }
+  return {
+    loading: computed(() => loading.value && !isLate.value),
+    streak,
+    signedToday,
+    week,
+    nextText,
+    tasks,
+    achievements,
+    isSigning,
+    won,
+    signInFromGameCenter,
+    playFor,
+    refresh,
+  }
 }
