@@ -3,6 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { sayUnsaid } from '@/utils/request/failure-words'
+import { useLoadTimeout } from './useLoadTimeout'
 
 /**
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
@@ -16,27 +17,49 @@ export function useAction<Arguments extends unknown[], Result>(
     failure: words = '操作未完成:',
     unsaid,
     reread,
-  }: { failure?: string; unsaid?: TextKey | ((...args: Arguments) => TextKey); reread?: () => Promise<void> } = {},
+    onlyReads,
+  }: {
+    failure?: string
+    unsaid?: TextKey | ((...args: Arguments) => TextKey)
+    reread?: () => Promise<void>
+    onlyReads?: boolean
+  } = {},
 ) {
   const busy = ref(false)
   const error = shallowRef<unknown>()
   let running: Promise<Result | undefined> | undefined
+  let runs = 0
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      busy.value = false
+      error.value = new Error()
+      running = undefined
+    },
+  })
 
   function run(...args: Arguments): Promise<Result | undefined> {
     running ??= (async () => {
+      const current = ++runs
       busy.value = true
       error.value = undefined
+      if (onlyReads) arm()
       try {
-        return await action(...args)
+        const result = await action(...args)
+        if (current === runs) error.value = undefined
+        return result
       } catch (failure) {
-        error.value = failure
         logger.warn(words, failure)
+        if (current !== runs) return undefined
+        error.value = failure
         if (unsaid) sayUnsaid(failure, t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
         await reread?.()
         return undefined
       } finally {
-        busy.value = false
-        running = undefined
+        if (current === runs) {
+          clear()
+          busy.value = false
+          running = undefined
+        }
       }
     })()
     return running
@@ -44,3 +67,9 @@ export function useAction<Arguments extends unknown[], Result>(
 
   return { busy, error, run }
 }
+
+/** For an action that only loads: after six seconds it counts as failed, and another run gets past it; a late answer still counts. */
+export const useReading = <Arguments extends unknown[], Result>(
+  action: (...args: Arguments) => Promise<Result> | Result,
+  options: { failure?: string } = {},
+) => useAction(action, { ...options, onlyReads: true })

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { diningReferralApi, type DiningReferralInvitee } from '@/api/modules/dining-referral'
-import { useAction } from '@/composables/useAction'
+import { useReading } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
@@ -52,7 +52,7 @@ export function useInvitation() {
     }
   }
 
-  const { run: load } = useAction(
+  const { error, run: load } = useReading(
     async () => {
       isMember.value = !!getAccessToken()
       if (!isMember.value) {
@@ -84,5 +84,17 @@ export function useInvitation() {
   const copyCode = () => code.value && copyText(code.value, t('diningReferralPage.copied'))
   const copyLink = () => code.value && copyText(link.value, t('diningReferralPage.linkCopied'))
 
-  return { isMember, isInvited, merchantId, code, account, recent, hasLoaded, open, load, copyCode, copyLink }
+  return {
+    isMember,
+    isInvited,
+    merchantId,
+    code,
+    account,
+    recent,
+    hasLoaded: computed(() => hasLoaded.value || !!error.value),
+    open,
+    load,
+    copyCode,
+    copyLink,
+  }
 }

@@ -4,7 +4,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffScanResolution } from '@/api/modules/staff'
 import { staffOfficeApi, type CoinGift, type CoinGiftOptions } from '@/api/modules/staff-office'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf, textOf, withoutNulls } from '@/utils/fields'
@@ -59,7 +59,7 @@ export function useCoinGift() {
     merchantId = numberOf(id)
   }
 
-  const { busy: loading, run: load } = useAction(async () => {
+  const { busy: loading, run: load } = useReading(async () => {
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) return
     problem.value = ''

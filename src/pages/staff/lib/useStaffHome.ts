@@ -4,7 +4,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffMember } from '@/api/modules/staff'
 import { staffCodesApi, type StaffFigures, type StaffQrCode } from '@/api/modules/staff-codes'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf, withoutNulls } from '@/utils/fields'
@@ -64,7 +64,11 @@ export function useStaffHome() {
   /** There is something to show, whatever else failed. */
   const isReady = ref(false)
 
-  const { busy, run: load } = useAction(async () => {
+  const {
+    busy,
+    error,
+    run: load,
+  } = useReading(async () => {
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) return forget()
     // What stands above the rest stays until it is known: nothing may move up under a finger.
@@ -156,7 +160,7 @@ export function useStaffHome() {
     permissions,
     qrcode,
     figures,
-    problem,
+    problem: computed(() => problem.value || (error.value ? say('errLoadFailed') : '')),
     isSeveral,
     isReady,
     busy,

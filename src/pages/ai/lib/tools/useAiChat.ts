@@ -1,7 +1,7 @@
 /** A conversation with the assistant: one question at a time. What was not sent stays, and a tap sends it again. */
 import { nextTick, ref } from 'vue'
 import { aiToolsApi, type AiWays, type PastAiMessage } from '@/api/modules/ai-tools'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
@@ -39,7 +39,7 @@ export function useAiChat(scrollToEnd: () => void) {
   let session_id = ''
   const toEnd = () => void nextTick(scrollToEnd)
 
-  const { busy: isLoading, run: loadPast } = useAction(async () => {
+  const { busy: isLoading, run: loadPast } = useReading(async () => {
     if (!getAccessToken()) return
     const past = await aiToolsApi.getConversations({ limit: REMEMBERED })
     // Somebody quick has asked something meanwhile.
