@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { citywalkApi } from '@/api/modules/citywalk'
 import { saveSession } from '@/utils/auth'
 import { autoLightNearbyFootprint, buildLocationQuery, cityState, locateCity } from '.'
 
@@ -69,6 +70,20 @@ it('keeps no failure: whoever asks next learns the city, and the place is not re
   platform.api({ 'GET /citywalk/cities': fail(500) })
   await locateCity(true)
   expect(cityState.result).toMatchObject({ city: '上海', supported: true })
+})
+
+it('holds nobody up who asks again while the server hangs, and takes what comes late', async () => {
+  vi.useFakeTimers()
+  let answerLate: (answer: object) => void = () => {}
+  vi.spyOn(citywalkApi, 'getCitywalkCities').mockReturnValueOnce(new Promise((resolve) => void (answerLate = resolve as never)))
+  const first = locateCity(true)
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(cityState.loading).toBe(false)
+  await locateCity()
+  answerLate({ list: [guangzhou] })
+  await first
+  expect(cityState).toMatchObject({ done: true, result: { city: '广州' } })
+  vi.useRealTimers()
 })
 
 it('does without what a server never offers, and asks it once', async () => {

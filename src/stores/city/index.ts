@@ -5,6 +5,7 @@ import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
+import { within } from '@/utils/within'
 import { allowLocationScope, distanceBetween, getGcj02Location, getPermissionStatus, type Coordinates } from '@/utils/location'
 
 export * from './footprint'
@@ -15,6 +16,8 @@ export const LOCATION_CITY_CACHE_KEY = 'citywalk_city'
 export const TRIP_CITY_KEY = 'kx_city'
 const DEFAULT_CITY = '广州'
 const LOCATING_TIMEOUT_MS = 10000
+/** A server that takes longer hangs. */
+const PATIENCE_MS = 6000
 /** Beyond this a member is in no city that the walks cover. */
 const CITY_REACH_M = 100000
 
@@ -44,6 +47,7 @@ export const cityState = reactive({
 })
 
 let run: Promise<void> | undefined
+let begunAt = 0
 
 const normalizeCity = (name = '') => name.trim().replace(/市$/, '')
 
@@ -117,7 +121,7 @@ async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof ci
 
 /**
  * Fills `cityState`, once unless forced; what the server did not answer is asked again by whoever comes next. Calls at the
- * same time share one run, and only the newest one counts.
+ * same time share one run, and only the newest one counts. Whoever asks while it hangs goes on with what is known.
  */
 export function locateCity(force = false): Promise<void> {
   if (force) {
@@ -125,8 +129,9 @@ export function locateCity(force = false): Promise<void> {
     cityState.done = false
   }
   if (cityState.done) return Promise.resolve()
-  if (run) return run
+  if (run) return Date.now() - begunAt < PATIENCE_MS ? run : Promise.resolve()
   cityState.loading = true
+  begunAt = Date.now()
   const thisRun: Promise<void> = locate(force ? null : cityState.position)
     .catch(() => ({}))
     .then((found) => {
@@ -136,6 +141,9 @@ export function locateCity(force = false): Promise<void> {
       if (run === thisRun) run = undefined
     })
   run = thisRun
+  void within(PATIENCE_MS, thisRun).then(() => {
+    if (run === thisRun) cityState.loading = false
+  })
   return thisRun
 }
 

@@ -24,17 +24,22 @@ export function useArchive() {
   const cities = shallowRef<UniversityCity[]>([])
   /** Unknown until the server has answered. */
   const counts = shallowRef<UniversityCounts>()
-  const isOpen = ref(false)
 
-  const list = usePagedList<UniversityRecord>((page) => campusApi.getUniversities({ ...wish, page, limit: 20 }), {
-    keyOf: ({ univ_key }) => univ_key,
-    // Only the newest answer is read.
-    read(answer) {
-      const { features, categories } = bodyOf(answer as UniversityCounts)
-      counts.value = { features: features ?? { all: readPagination(answer).total }, categories: rowsOf(categories) }
-      return extractList<UniversityRecord>(answer).map(withoutNulls)
+  const list = usePagedList<UniversityRecord>(
+    async (page) => {
+      if (!wish.city) await findCity()
+      return campusApi.getUniversities({ ...wish, page, limit: 20 })
     },
-  })
+    {
+      keyOf: ({ univ_key }) => univ_key,
+      // Only the newest answer is read.
+      read(answer) {
+        const { features, categories } = bodyOf(answer as UniversityCounts)
+        counts.value = { features: features ?? { all: readPagination(answer).total }, categories: rowsOf(categories) }
+        return extractList<UniversityRecord>(answer).map(withoutNulls)
+      },
+    },
+  )
 
   async function readCities(): Promise<void> {
     cities.value = await universityApi.getCities().then(
@@ -47,23 +52,23 @@ export function useArchive() {
     if (wish.city && listed && !names.includes(wish.city)) choose({ city: listed })
   }
 
+  async function findCity(): Promise<void> {
+    await readCities()
+    const names = cities.value.map(({ city }) => city)
+    // Somebody may have chosen meanwhile.
+    wish.city ||= names.includes(FIRST_CITY) ? FIRST_CITY : (names[0] ?? FIRST_CITY)
+  }
+
   /** The city of the address, or the one of last time, or the first one that there is. */
   async function open(givenCity = ''): Promise<void> {
     const namedCity = plainName(givenCity)
     if (namedCity) writeStorageSafe(CITY_KEY, namedCity)
     wish.city = namedCity || textOf(readStorageSafe(CITY_KEY, ''))
-    const citiesRequest = readCities()
-    if (!wish.city) {
-      await citiesRequest
-      const names = cities.value.map(({ city }) => city)
-      // Somebody may have chosen meanwhile.
-      wish.city ||= names.includes(FIRST_CITY) ? FIRST_CITY : (names[0] ?? FIRST_CITY)
-    }
-    isOpen.value = true
+    if (wish.city) void readCities()
     await list.refresh()
   }
 
-  const refresh = () => (isOpen.value ? Promise.all([cities.value.length ? undefined : readCities(), list.refresh()]) : undefined)
+  const refresh = () => Promise.all([cities.value.length || !wish.city ? undefined : readCities(), list.refresh()])
 
   /** The type has categories of its own, a level doesn't. A word that stands in the field counts with any choice. */
   function choose(newWish: Partial<typeof wish>): void {

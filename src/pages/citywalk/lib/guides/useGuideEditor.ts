@@ -4,6 +4,7 @@ import { answered, bodyOf, extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/modules/citywalk'
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
 import { numberIn, textIn } from '@/utils/fields'
 import { reasonOr } from '@/utils/request'
@@ -37,12 +38,16 @@ export function useGuideEditor() {
 
   const zones = ref<CitywalkZone[]>([])
   const haveZonesFailed = ref(false)
+  const { arm, clear } = useLoadTimeout({ onTimeout: () => (haveZonesFailed.value = true) })
   async function loadZones(): Promise<void> {
     const { city } = draft
     haveZonesFailed.value = false
+    clear()
+    arm()
     const found = city ? await answered(citywalkApi.getCitywalkZoneMap(city)) : []
     // The city may be another one by now.
     if (city !== draft.city) return
+    clear()
     haveZonesFailed.value = !found
     zones.value = extractList<CitywalkZone>(found)
       .map((zone) => ({ ...zone, zone_key: textIn(zone, 'zone_key', 'key') }))

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList, hasMorePages } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide, type CitywalkZone, type FoodBrandCard } from '@/api/modules/citywalk'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { chooseCity, cityState, locateCity } from '@/stores/city'
@@ -52,6 +53,9 @@ export function useWalkHome() {
       hasMore: (answer, page) => bodyOf(answer as { has_more?: boolean }).has_more ?? hasMorePages(answer, page),
     },
   )
+
+  // It waits for the city, which may hang as well.
+  endLoading(list.state, 'error')
 
   const guides = shallowRef<CitywalkGuide[]>([])
   const brands = shallowRef<FoodBrandCard[]>([])
