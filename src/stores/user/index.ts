@@ -24,6 +24,7 @@ import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
 import { onDoubt } from '@/utils/request/changes'
 import { sayUnsaid } from '@/utils/request/failure-words'
+import { inTime } from '@/utils/within'
 import { reportPendingChannelScan } from './channel-scan'
 
 const say = textsOf('member')
@@ -200,7 +201,8 @@ export const useUserStore = defineStore('user', () => {
     const isThere = await logged(
       '获取成长面板数据失败:',
       async () => {
-        showGrowth(bodyOf(await userApi.getGrowthPanel()) as GrowthPanel)
+        // A late answer is shown all the same, but holds up no other try.
+        await inTime(userApi.getGrowthPanel().then((answer) => showGrowth(bodyOf(answer) as GrowthPanel)))
         return true
       },
       'member.panelFailed',
