@@ -41,12 +41,12 @@ export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number
   return { arm, clear, retry, timedOut }
 }
 
-/** For a page that keeps its own state: after six seconds of "loading" whoever waits may try again; a late answer still counts. */
-export function endLoading<State extends string>(state: Ref<State>, failed: NoInfer<State>): void {
+/** For a page that keeps its own state: after six seconds of "loading", or of being busy, whoever waits may try again; a late answer still counts. */
+export function endLoading<State extends string | boolean>(state: Ref<State>, failed: NoInfer<State>): void {
   const { arm, clear } = useLoadTimeout({ onTimeout: () => (state.value = failed) })
   const look = () => {
     clear()
-    if (state.value === 'loading') arm()
+    if (state.value === 'loading' || state.value === true) arm()
   }
   watch(state, look, { immediate: true, flush: 'sync' })
 }

@@ -1,9 +1,10 @@
 /** One video for one episode that nothing else opens: watched to its end it brings ad coins, and the way back. */
-import { reactive } from 'vue'
+import { reactive, toRef } from 'vue'
 import { isRefused } from '@/api/codes'
 import { NO_VIDEO, OPENS_BY, opensBy } from '@/api/codes/episode'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type EpisodeRecord } from '@/api/modules/ad-drama'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -34,7 +35,9 @@ export function useEpisodeVideo() {
     /** Why the server refuses to open it. */
     refusal: '',
   })
+  endLoading(toRef(page, 'status'), 'error')
   const { leave: leaveLater } = usePageTimers()
+  let loads = 0
   let id = 0
   let config: AdConfig | undefined
   /** The report of a video may get lost: then it is sent again, and nobody watches twice. */
@@ -46,7 +49,10 @@ export function useEpisodeVideo() {
   }
 
   async function readConfig(): Promise<unknown> {
+    const current = ++loads
     const { episode } = bodyOf(await adDramaApi.getEpisodeDetail(id))
+    // Whoever waited has asked once more.
+    if (current !== loads) return undefined
     if (!episode) return void (page.status = 'error')
     page.title = textIn(episode, 'episode_name', 'title')
     if (isOpen(episode)) return leave('alreadyUnlocked', SOON)
@@ -59,6 +65,7 @@ export function useEpisodeVideo() {
         throw error
       }),
     )
+    if (current !== loads) return undefined
     if (flagIn(answer, 'is_unlocked')) return leave('alreadyUnlocked', SOON)
     const { ad_config } = answer
     const unit = resolveAdUnitId(ad_config)

@@ -3,7 +3,11 @@ import { shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { reservationApi, type Booking } from '@/api/modules/reservation'
 import { getAccessToken } from '@/utils/auth'
+import { within } from '@/utils/within'
 import type { StoreChoice } from './useStoreChoice'
+
+/** What comes later stands above the page, with a way there. */
+const PATIENCE_MS = 3000
 
 export function useOwnBookings(choice: StoreChoice) {
   const bookings = shallowRef<Booking[]>([])
@@ -16,7 +20,7 @@ export function useOwnBookings(choice: StoreChoice) {
 
   /** Where no store was asked for, the page shows the one in which something waits, and returns what that is. */
   async function findFirst(mode?: string): Promise<Booking['mode'] | undefined> {
-    await load()
+    await within(PATIENCE_MS, load())
     const first = bookings.value.find((booking) => !mode || booking.mode === mode)
     if (first) choice.setStore(first.store_id)
     return first?.mode

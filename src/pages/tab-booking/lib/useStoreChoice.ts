@@ -5,6 +5,7 @@ import { extractList, orMissing, orSaidMissing, storeIn } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { buildLocationQuery } from '@/stores/city'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -61,9 +62,17 @@ export function useStoreChoice() {
   const isReplaced = ref(false)
   const isLooking = ref(true)
   const hasFailed = ref(false)
+  const { arm, clear, timedOut: isLate } = useLoadTimeout()
+  const isWaiting = computed(() => isLooking.value && !isLate.value)
   /** A store of which nothing is told but its number still gives numbers and tables. */
   const state = computed(() =>
-    store.value || (storeId.value && !isLooking.value) ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none',
+    store.value || (storeId.value && !isWaiting.value)
+      ? 'ready'
+      : isWaiting.value
+        ? 'loading'
+        : hasFailed.value || isLate.value
+          ? 'failed'
+          : 'none',
   )
   /** Opened for no brand and no store, as from the home page: then the stores of all brands can be chosen. */
   let isAnyBrand = false
@@ -97,6 +106,7 @@ export function useStoreChoice() {
     isAnyBrand = !askedId && !brandId.value && !homepageId.value
     storeId.value = askedId || read(STORE_KEY)
     if (askedId) keep(STORE_KEY, askedId)
+    arm()
   }
 
   /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
@@ -199,9 +209,12 @@ export function useStoreChoice() {
   async function ensureStore() {
     isLooking.value = state.value !== 'ready'
     hasFailed.value = false
+    if (isLate.value) clear()
+    arm()
     const formerStore = store.value
     await findStore()
     if (formerStore && formerStore === store.value) void rereadStore()
+    clear()
     isLooking.value = false
   }
 

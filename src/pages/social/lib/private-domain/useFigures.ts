@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { privateDomainApi, type HeatCell, type PrivateDomainStatistics } from '@/api/modules/private-domain'
 import { useFreshness } from '@/composables/useFreshness'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { numberOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
@@ -25,6 +26,7 @@ export function useFigures() {
   const store = usePrivateDomainStore()
   const range = ref<Range>('7d')
   const busy = ref(true)
+  endLoading(busy, false)
   let loads = 0
 
   /** What was read, and for which time. While another one is on its way the page shows it pale. */

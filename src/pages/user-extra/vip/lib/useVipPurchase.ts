@@ -15,6 +15,7 @@ import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { reasonOr } from '@/utils/request'
+import { inTime } from '@/utils/within'
 import { payVipOrder } from './payment'
 import { resultUrl, VIP_RECORDS, type LooseRecord } from './purchase'
 
@@ -56,17 +57,21 @@ export function useVipPurchase() {
     method.value === 'integral' ? Math.max(0, plan.value.points - (member.value.balance ?? plan.value.points)) : 0,
   )
 
+  function showMember(answer: Awaited<ReturnType<typeof userApi.getUserInfo>>): void {
+    const { available_integral, points, is_vip, vip_expire_time, has_vip_terms } = bodyOf(answer)
+    member.value = {
+      isLoaded: true,
+      balance: accountOf({ available_integral, points }).balance,
+      isVip: !!is_vip,
+      endsOn: parseServerTime(vip_expire_time) ? textOf(vip_expire_time).slice(0, 10) : '',
+      hasTerms: !!has_vip_terms,
+    }
+  }
+
   async function loadMember() {
     isLoading.value = true
     try {
-      const { available_integral, points, is_vip, vip_expire_time, has_vip_terms } = bodyOf(await userApi.getUserInfo())
-      member.value = {
-        isLoaded: true,
-        balance: accountOf({ available_integral, points }).balance,
-        isVip: !!is_vip,
-        endsOn: parseServerTime(vip_expire_time) ? textOf(vip_expire_time).slice(0, 10) : '',
-        hasTerms: !!has_vip_terms,
-      }
+      await inTime(userApi.getUserInfo().then(showMember))
     } catch (error) {
       logger.warn('加载会员资料失败:', error)
       // Plans and prices are the app's own: they don't wait for who buys.
