@@ -6,6 +6,7 @@ import type { Region } from '@/components/common/RegionPicker.vue'
 import { useAction } from '@/composables/useAction'
 import { findAddress } from '@/composables/useAddressPicker'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { phoneIn } from '@/subjects/orders/order-address'
 import { showToast } from '@/utils/dialog'
@@ -40,6 +41,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
   const isLoading = ref(false)
+  endLoading(isLoading, false)
   const isMissing = ref(false)
 
   async function open(addressId?: string) {
@@ -51,7 +53,8 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     const address = await findAddress(id).catch(() => null)
     isLoading.value = false
     isMissing.value = address === undefined
-    if (!address) return
+    // Two tries may both be answered: the later answer must not write over what is typed.
+    if (!address || isReady.value) return
     isReady.value = true
     const { province = '', city = '', district = '', is_default } = address
     Object.assign(form, {

@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { campusCaseApi, type CasePdfMeta } from '@/api/modules/campus-cases'
 import type { CampusChannelQuery } from '@/api/modules/campus-channel'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { numberIn, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -24,6 +25,12 @@ export function useCasePages(askToJoin: () => unknown) {
   /** The newest load of each kind counts: a late answer never covers what was asked for after it. */
   let reads = 0
   let turns = 0
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      isReading.value = false
+      problem.value = say('metaFailed')
+    },
+  })
   let wantedPage = 1
   /** Whoever taps quickly goes on from the page that is on its way. */
   const newest = () => (isTurning.value ? wantedPage : page.value)
@@ -40,9 +47,12 @@ export function useCasePages(askToJoin: () => unknown) {
     of = { id, query }
     isReading.value = true
     problem.value = ''
+    clear()
+    arm()
     try {
       const answer = await campusCaseApi.getPdfMeta(id, query)
       if (current !== reads) return
+      clear()
       meta.value = {
         ...NONE,
         ...withoutNulls(answer ?? NONE),
@@ -62,7 +72,10 @@ export function useCasePages(askToJoin: () => unknown) {
       meta.value = NONE
       giveUp(error, say('metaFailed'))
     } finally {
-      if (current === reads) isReading.value = false
+      if (current === reads) {
+        clear()
+        isReading.value = false
+      }
     }
   }
 

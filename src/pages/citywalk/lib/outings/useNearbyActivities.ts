@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { cityArchiveApi, type NearbyActivities, type NearbyActivity } from '@/api/modules/city-archive'
 import '@/components/map/texts'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
@@ -31,6 +32,12 @@ export function useNearbyActivities() {
   const isFailed = ref(false)
   const selected = ref(-1)
   let loads = 0
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      isBusy.value = false
+      isFailed.value = true
+    },
+  })
 
   const list = computed(() => rowsOf(answer.value?.list) as NearbyActivity[])
 
@@ -38,6 +45,8 @@ export function useNearbyActivities() {
     const current = ++loads
     isBusy.value = true
     isFailed.value = false
+    clear()
+    arm()
     const here = mode.value === 'geo' && ownPlace.value
     try {
       const found = bodyOf(
@@ -50,6 +59,7 @@ export function useNearbyActivities() {
       )
       if (current !== loads) return
       answer.value = encrypted(found)
+      isFailed.value = false
       if (found.mode === 'city' || (found.mode === 'geo' && ownPlace.value)) mode.value = found.mode
       city.value = normalizeCityName(found.city) || city.value
       selected.value = -1
@@ -59,6 +69,7 @@ export function useNearbyActivities() {
       answer.value = undefined
       isFailed.value = true
     }
+    clear()
     isBusy.value = false
   }
 

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
 import { foodApi, type FoodShop } from '@/api/modules/food'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
@@ -39,16 +40,27 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
   const missed = ref(0)
   let page = 1
   let turns = 0
+  let askedPage = 1
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      isBusy.value = false
+      missed.value = askedPage
+    },
+  })
   const mayAct = useLoginFirst()
 
   /** Another page joins what is shown. */
   async function load(next = 1): Promise<void> {
     const turn = ++turns
     isBusy.value = true
+    askedPage = next
+    clear()
+    arm()
     const answer = await citywalkApi
       .getFoodList({ ...wish, keyword: wish.keyword.trim(), city: quarter().city ?? '', page: next })
       .catch(() => undefined)
     if (turn !== turns) return
+    clear()
     isBusy.value = false
     missed.value = answer ? 0 : next
     if (next === 1) foods.value = []
