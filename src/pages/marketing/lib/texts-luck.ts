@@ -40,7 +40,7 @@ defineTexts({
     practiceLeft: ['练习还能翻 {n} 次', '{n} practice {n:try|tries} left'],
     hint: ['一次翻两张', 'Turn two cards at a time'],
     guest: ['现在是练习，登录后才算数', 'This is practice. Log in to play for real'],
-    offline: ['没连上服务器，先练练手', "We can't reach the server, so this is practice"],
+    offline: ['没有发到牌，先练练手', "We didn't get real cards, so this is practice"],
     noChances: ['没有次数了', 'No tries left'],
     matchSuccess: ['是一对', 'A pair'],
     noMatch: ['不是一对', 'Not a pair'],
