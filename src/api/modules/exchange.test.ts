@@ -76,7 +76,7 @@ it('calls product trials as agreed', async () => {
     ],
     getHotProducts: [[record], 'GET /trials/hot-products', record],
     getOnlineTrials: [[record], 'GET /trials/online', record],
-    getTrialProductDetail: [[4, 'brand'], 'GET /trial/product/detail', { product_id: 4, source: 'brand' }, { silentBizError: true }],
+    getTrialProductDetail: [[4, 'brand'], 'GET /trial/product/detail', { product_id: 4, source: 'brand' }],
     getTrialProgress: [[4], 'GET /trial/progress', { product_id: 4 }, { silent401: true }],
     applyTrial: [[record], 'POST /trial/apply', record],
     applyBrandTrial: [[4, 5, record], 'POST /brand/4/trials/5/apply', record],

@@ -327,9 +327,8 @@ export const trialApi = {
   getTrialStats: () => requestClient.request<TrialStats>({ url: '/trials/stats', silentFail: true }),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
-  /** Of what is gone the page itself speaks, as for reports and topics. */
   getTrialProductDetail: (productId: Id, source?: string) =>
-    requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source), false, true),
+    requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
   getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDeviceRecord>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) =>
@@ -352,11 +351,12 @@ export const trialApi = {
   getPayOrder: (query?: object) => requestClient.get<TrialApplicationRecord>('/trial/my/order-detail', query),
 
   getTopicDetail: ({ id, sort }: { id: Id; sort?: string }) =>
-    requestClient.get<{ topic: TrialTopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }, false, true),
+    requestClient.get<{ topic: TrialTopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }),
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>
     requestClient.post<Done>('/trial/submit-report', { id: applicationId, application_id: applicationId, ...fields }),
+  /** The page says itself that it is gone. */
   getTrialReport: (reportId: Id) => requestClient.get<TrialReportRecord>('/trial/report/detail', { report_id: reportId }, false, true),
   commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/trial/report/comment', body),

@@ -41,7 +41,7 @@ export function useTrialPayment() {
 
   /** Some servers only know the orders of those who have applied: what it costs stands in the trial itself. */
   async function priced(id: string | number): Promise<Partial<TrialApplicationRecord> | undefined> {
-    const trial = hasApplied ? undefined : await trialApi.getTrialProductDetail(id).catch(() => undefined)
+    const trial = hasApplied ? undefined : await trialApi.getTrialProductDetail(id).catch(() => void hushFailure())
     if (!trial?.id) return undefined
     const { cash: amount, points: integral } = priceOf(
       trial,
