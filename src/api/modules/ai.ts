@@ -15,6 +15,5 @@ export const aiApi = {
   generateContent: (body: { type: string; params: { content: string } }) =>
     help<{ content?: string; title?: string; data?: string }>('/ai/generate-content', body),
   getAiStatistics: (query?: { days: number }) => requestClient.get<Partial<AiUsageStats> | null>('/ai/statistics', query),
-  /** The page says in its own words that it failed. */
-  getUserPortrait: (query: { refresh?: boolean } = {}) => requestClient.get<UserPortrait>('/ai-advanced/user-portrait', query, false, true),
+  getUserPortrait: (query: { refresh?: boolean } = {}) => requestClient.get<UserPortrait>('/ai-advanced/user-portrait', query),
 }

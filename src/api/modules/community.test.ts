@@ -104,7 +104,7 @@ it('calls articles, tips and writing help as agreed', async () => {
     polishText: [[record], 'POST /ai/polish-text', record, { showLoading: false }],
     generateContent: [[record], 'POST /ai/generate-content', record, { showLoading: false }],
     getAiStatistics: [[record], 'GET /ai/statistics', record],
-    getUserPortrait: [[record], 'GET /ai-advanced/user-portrait', record, { silentBizError: true }],
+    getUserPortrait: [[record], 'GET /ai-advanced/user-portrait', record],
   })
 })
 

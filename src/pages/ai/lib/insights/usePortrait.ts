@@ -6,6 +6,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 
 export function usePortrait() {
   const { record, state, open } = useRecord(async () => (await aiApi.getUserPortrait()) ?? ({} as UserPortrait), {
@@ -18,6 +19,7 @@ export function usePortrait() {
       if (fresh) record.value = fresh
       showToast(t('aiProfilePage.profileUpdated'), { done: true })
     } catch {
+      hushFailure()
       showToast(t('aiProfilePage.refreshFailed'))
     }
   })
