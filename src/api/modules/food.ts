@@ -142,10 +142,9 @@ export interface MobilityShop {
   lng: number
 }
 
-/** Restaurants of the city walks, and shops that rent what one gets about with. Their pages tell of a failure themselves. */
+/** Restaurants of the city walks, and shops that rent what one gets about with. */
 export const foodApi = {
-  getFoodShop: (shopId: Id) =>
-    requestClient.request<{ shop: FoodShop }>({ url: encodePath`/citywalk/food/shop/${shopId}`, silentFail: true }),
+  getFoodShop: (shopId: Id) => requestClient.get<{ shop: FoodShop }>(encodePath`/citywalk/food/shop/${shopId}`),
   interactFoodShop: (shopId: Id, action: 'visit' | 'like') =>
     requestClient.post<{ active: boolean; count: number }>(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   /** Nobody asked for it, so that a failure is no news. */
@@ -163,7 +162,7 @@ export const foodApi = {
   claimFoodShop: (shopId: Id, form: ClaimForm) =>
     requestClient.post<{ message: string }>(encodePath`/citywalk/food/shop/${shopId}/claim`, form),
   getFoodBoards: (query: { city: string; category: string; limit: number }) =>
-    requestClient.request<FoodBoards>({ url: '/citywalk/food/bbq-rank', data: query, silentFail: true }),
+    requestClient.get<FoodBoards>('/citywalk/food/bbq-rank', query),
   getFoodBrand: (brand_key: string) =>
     requestClient.request<{ brand: FoodBrand; stores: BrandRestaurant[] }>({
       url: '/citywalk/food/brand',

@@ -8,7 +8,7 @@ import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { sayUnsaid } from '@/utils/request/failure-words'
+import { hushFailure, sayUnsaid } from '@/utils/request/failure-words'
 import { useLoginFirst } from './login-first'
 import { marksIn, turned } from './marks'
 import './texts'
@@ -102,7 +102,7 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     } catch (error) {
       sayUnsaid(error, say('markFailed'))
       // Perhaps only the answer got lost: the next tap would take back what nobody saw.
-      const answer = bodyOf(await foodApi.getFoodShop(shop.id).catch(() => undefined))
+      const answer = bodyOf(await foodApi.getFoodShop(shop.id).catch(() => void hushFailure()))
       keep(marksIn((answer.shop ?? (answer as Partial<FoodShop>)).interactions, before))
     } finally {
       running.delete(name)
