@@ -35,8 +35,7 @@ export interface BrandRoomRecord extends BrandRoom {
 
 /** Rooms of a brand in which friends gather; `storeQueueApi.getBrandRooms` lists them. */
 export const brandRoomApi = {
-  /** Quiet when refused: the page itself says that the room is gone. */
-  getRoom: (brandId: Id, roomId: Id) => requestClient.get<BrandRoomRecord>(encodePath`/brand/${brandId}/rooms/${roomId}`, {}, false, true),
+  getRoom: (brandId: Id, roomId: Id) => requestClient.get<BrandRoomRecord>(encodePath`/brand/${brandId}/rooms/${roomId}`),
   /** With the code of whoever invited, both get what the room promises. */
   join: (brandId: Id, roomId: Id, body: { invite_code: string }) =>
     requestClient.post<Done>(encodePath`/brand/${brandId}/rooms/${roomId}/join`, body),

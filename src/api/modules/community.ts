@@ -308,8 +308,7 @@ export const communityApi = {
   // Tips, brands and goods in posts
   tipAuthor: (body: { author_id: number; amount: number; message: string }) =>
     requestClient.post<{ balance: number } | null>('/donate', body),
-  getBrandHome: (brandId: Id, silentBizError = false) =>
-    requestClient.get<BrandHomeRecord>(encodePath`/community/brand-home/${brandId}`, {}, false, silentBizError),
+  getBrandHome: (brandId: Id) => requestClient.get<BrandHomeRecord>(encodePath`/community/brand-home/${brandId}`),
   toggleBrandFollow: (body: object) => requestClient.post<{ is_followed: Flag }>('/community/brand-follow', body),
   /** The pages say themselves that it is gone or did not load. */
   getMerchantProduct: (productId: Id) => requestClient.get<PostProduct>(encodePath`/community/product/${productId}`, {}, false, true),

@@ -30,8 +30,7 @@ export interface RecycleRecord {
 export const recycleApi = {
   getRecycleHotProducts: () => requestClient.get<{ hotProducts: RecycleHotProduct[] }>('/recycle/hot-products'),
   getMyRecycleRequests: () => requestClient.get<{ records: RecycleRecord[] }>('/recycle/requests'),
-  /** The page says itself that there is no such request. */
-  getRecycleRequest: (id: Id) => requestClient.get<RecycleRecord>(encodePath`/recycle/requests/${id}`, {}, false, true),
+  getRecycleRequest: (id: Id) => requestClient.get<RecycleRecord>(encodePath`/recycle/requests/${id}`),
   /** The page says why not. */
   fileRecycleRequest: (wish: { cat_id: number; condition: RecycleCondition; idempotency_key: string }) =>
     requestClient.post<{ id: number; message: string }>('/recycle/requests', wish, false, true),

@@ -42,8 +42,7 @@ export interface RentalOfferRequest {
 
 export const rentalApi = {
   getRentalProducts: () => requestClient.get<{ products: RentalProduct[] }>('/integral-rentals'),
-  /** The page says itself that a thing is gone. */
-  getRentalProduct: (id: Id) => requestClient.get<RentalProduct>(encodePath`/integral-rentals/${id}`, {}, false, true),
+  getRentalProduct: (id: Id) => requestClient.get<RentalProduct>(encodePath`/integral-rentals/${id}`),
   getMyRentals: () => requestClient.get<{ records: RentalRecord[] }>('/integral-rentals/my'),
   /** The page says why not. */
   rentProduct: (id: Id, body: { idempotency_key: string }) =>

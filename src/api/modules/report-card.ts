@@ -40,10 +40,9 @@ interface Place {
 
 const placeQuery = ({ latitude, longitude }: Place = {}) => ({ latitude: latitude || 0, longitude: longitude || 0 })
 
-/** All are quiet when refused: a card that is not there, or not one's own, is no failure to the pages. */
+/** One card is asked for quietly: that it is not there, or not one's own, is no failure to the pages. */
 export const reportCardApi = {
-  getMyReportCards: (query?: PageQuery) =>
-    requestClient.get<PagedList<ConsumerReportCard>>('/consumer-report-cards/mine', query, false, true),
+  getMyReportCards: (query?: PageQuery) => requestClient.get<PagedList<ConsumerReportCard>>('/consumer-report-cards/mine', query),
   getReportCardByOrder: (orderId: Id, orderType = 'integral', place?: Place) =>
     requestClient.get<ConsumerReportCard>(
       encodePath`/consumer-report-cards/by-order/${orderId}`,

@@ -29,7 +29,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
 
   const brand = useRecord(
     async (key: string) => {
-      const answer = key ? await orMissing(communityApi.getBrandHome(key, true), REFUSED.notThere) : undefined
+      const answer = key ? await orMissing(communityApi.getBrandHome(key), REFUSED.notThere) : undefined
       if (!answer) return undefined
       const home = restaurantHome(answer)
       if (!home.id && !home.merchantId && !home.name) return undefined
