@@ -110,7 +110,10 @@ export function usePageTimers() {
     later,
     leave,
     every,
-    /** For a loop that waits for something: true once the page has been left for good. */
+    /**
+     * True once the page has been left for good. It ends a loop that waits for something, and a way that only an answer opens:
+     * what the member reads by then must not be replaced.
+     */
     isGone: () => isGone,
   }
 }

@@ -14,14 +14,19 @@ export const orNothing = <T,>(answer: Promise<T>): Promise<T> =>
 let leading: Promise<boolean> | undefined
 
 /** const list = await merchantOnly(merchantApi.getMerchantTasks()) */
-export const merchantOnly = <T,>(answer: Promise<T>): Promise<T> =>
-  answer.catch((error: unknown) => {
+export function merchantOnly<T>(answer: Promise<T>): Promise<T> {
+  const page = getCurrentPages().at(-1)
+  return answer.catch((error: unknown) => {
     if (isRefused(error, REFUSED.notAllowed)) {
       hushFailure()
+      // Whoever went back meanwhile is reading another page, which must not be replaced.
+      const isGone = page && !getCurrentPages().includes(page)
       // A page asks for several things at once.
-      leading ??= openPage('/pages/merchant/onboarding-guide', { replace: true }).finally(() => {
-        leading = undefined
-      })
+      if (!isGone)
+        leading ??= openPage('/pages/merchant/onboarding-guide', { replace: true }).finally(() => {
+          leading = undefined
+        })
     }
     throw error
   })
+}

@@ -6,6 +6,7 @@ import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'
 import { onNews } from '@/composables/useNews'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
@@ -34,6 +35,7 @@ async function readGift(
 }
 
 export function useGift() {
+  const { isGone } = usePageTimers()
   const token = ref('')
   /** In the server's words; empty where it knows no such gift, nothing where it said nothing of it. */
   const refusal = ref<string>()
@@ -83,7 +85,7 @@ export function useGift() {
   async function openOwn(giftToken?: string, hours?: string): Promise<void> {
     await open(giftToken, hours)
     const { is_owner, is_receiver = status.value === GIFT_STATUS.claimed } = gift.value
-    if (is_owner === false && !is_receiver)
+    if (is_owner === false && !is_receiver && !isGone())
       await openPage(pageUrl('/pages/exchange/gift/receive', { token: token.value }), { replace: true, missing: '' })
   }
 

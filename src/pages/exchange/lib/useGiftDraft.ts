@@ -6,6 +6,7 @@ import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -108,6 +109,7 @@ export function useGiftDraft() {
     void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
 
   const once = requestKeys()
+  const { isGone } = usePageTimers()
   const { busy, run: send } = useAction(
     async () => {
       if (!getAccessToken()) return openLogin()
@@ -139,7 +141,7 @@ export function useGiftDraft() {
       )
       if (!order.order_id) return showToast(order.message || say('failed'))
       keptForm.forget()
-      return openPage(giftPaymentPage(order), { replace: true })
+      return isGone() || openPage(giftPaymentPage(order), { replace: true })
     },
     { unsaid: 'giftCreatePage.failed' },
   )

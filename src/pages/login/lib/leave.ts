@@ -26,9 +26,9 @@ export async function hasPointsWaiting(): Promise<boolean> {
   }
 }
 
-export async function leaveLogin(target: string, pointsWait: Promise<boolean>): Promise<void> {
+export async function leaveLogin(target: string, pointsWait: boolean): Promise<void> {
   // The way back is always there.
-  if (!target && (await pointsWait) && (await openPage('/pages/user/consumer-equity', { replace: true, missing: '' }))) return
+  if (!target && pointsWait && (await openPage('/pages/user/consumer-equity', { replace: true, missing: '' }))) return
   await returnAfterLogin(target)
 }
 

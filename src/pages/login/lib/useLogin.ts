@@ -31,7 +31,7 @@ export function useLogin() {
   const busy = ref(false)
   const waitsForHost = ref(false)
   const { secondsLeft, send } = useSmsCode(undefined, { unsaid: 'loginPage.sendFailedRetry' })
-  const { later } = usePageTimers()
+  const { later, isGone } = usePageTimers()
   let target = ''
 
   const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
@@ -95,7 +95,8 @@ export function useLogin() {
     const closes = await lastDay
     if (closes) await offerToStay(closes)
     if (newAccountText && answer.is_new_user && (await offerBinding(newAccountText))) return
-    await leaveLogin(target, pointsWait)
+    const isWorthALook = await pointsWait
+    if (!isGone()) await leaveLogin(target, isWorthALook)
   }
 
   async function logIn(): Promise<void> {

@@ -9,6 +9,7 @@ import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffScanResolution } from '@/api/modules/staff'
 import { staffCodesApi, type StaffTopupPackage } from '@/api/modules/staff-codes'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -40,6 +41,7 @@ export function useCounter() {
   const needsLogin = ref(false)
   const resolving = ref(false)
   const amount = ref('')
+  const { isGone } = usePageTimers()
   let askCount = 0
   let [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
   /** An answer got lost: a no that comes after it may mean that it is done. */
@@ -109,7 +111,9 @@ export function useCounter() {
       const note = action === CONSUME ? say('detailPoints', { message, points: numberOf(answer.points) }) : message
       // What was used up can't be acted on again while the page goes.
       const current = askCount
-      if (await noticeDialog({ title: say('successTitle'), note, ok: say('done') })) goBack()
+      const isSeen = await noticeDialog({ title: say('successTitle'), note, ok: say('done') })
+      if (isGone()) return
+      if (isSeen) goBack()
       else if (current === askCount) void resolve('')
     },
     { failure: '核销失败:' },

@@ -5,6 +5,7 @@ import { cityArchiveApi } from '@/api/modules/city-archive'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { goBackOr } from '@/utils/navigation'
@@ -66,6 +67,7 @@ export function useZoneJoin() {
   const mayAct = () => loginFirst(say('login'))
   const photos = usePhotos(mayAct)
   const keptForm = useKeptForm()
+  const { isGone } = usePageTimers()
   const typed = reactive({ ...toRefs(form), subject, images: toRef(photos, 'images') })
   keptForm.keep('zone_join', typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
   const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
@@ -104,7 +106,7 @@ export function useZoneJoin() {
         image_urls: photos.images,
       })
       keptForm.forget()
-      if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
+      if ((await noticeDialog({ title: say('sent'), note: say('sentNote') })) && !isGone()) goBackOr('/pages/citywalk/mine?tab=join')
     },
     { unsaid: 'zoneJoin.failed' },
   )

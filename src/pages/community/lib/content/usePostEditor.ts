@@ -19,7 +19,7 @@ export function usePostEditor() {
   const { leave } = usePageTimers()
   const post = usePostDraft(({ id, reward }: Partial<ContentRecord> & { reward?: ContentReward }) => {
     const go = () => (id ? openPage(pageUrl('/pages/community/detail', { id }), { replace: true }) : goBack())
-    return showContentReward(reward) ? leave(go, REWARD_MS) : go()
+    return leave(go, showContentReward(reward) ? REWARD_MS : 0)
   }, 'post')
   const { draft } = post
   const categories = shallowRef<ContentCategory[]>([])

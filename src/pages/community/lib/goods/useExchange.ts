@@ -67,12 +67,13 @@ function readAddress(record: object | null | undefined): ExchangeAddress | undef
 }
 
 export function useExchange() {
+  const { leave } = usePageTimers()
   const goods = useRecord(
     async (id: string) => {
       const product = bodyOf(await orMissing(communityApi.getMerchantProduct(id), REFUSED.productGone)) as Partial<PostProduct>
       if (!product.id) return undefined
       const choicePage = choicePageOf(product as PostProduct)
-      if (choicePage) void openPage(choicePage, { replace: true })
+      if (choicePage) void leave(() => openPage(choicePage, { replace: true }), 0)
       return product as PostProduct
     },
     { failure: '加载商品失败:' },
@@ -147,7 +148,6 @@ export function useExchange() {
 
   const placed = ref<PlacedOrder>()
   const once = requestKeys()
-  const { leave } = usePageTimers()
 
   async function place(): Promise<PlacedOrder> {
     const { name, phone, fullAddress, province, city, district, detail } = address.value!

@@ -2,6 +2,7 @@
 import { computed, ref, watchEffect } from 'vue'
 import { extractList } from '@/api/helpers'
 import { merchantApi, type LowStockProduct, type PendingTask } from '@/api/modules/merchant'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { openPage } from '@/utils/navigation'
@@ -24,6 +25,7 @@ export function useWorkbench() {
   const figures = useRecord(async () => figuresIn(await merchantApi.getMerchantDashboard()))
   const tasks = useRecord(async () => extractList<PendingTask>(await merchantApi.getPendingTasks()))
   const products = useRecord(async () => extractList<LowStockProduct>(await merchantApi.getLowStockProducts()))
+  const { isGone } = usePageTimers()
   const isLoading = ref(false)
   const isLeaving = ref(false)
   /** The ways to the other pages stand there, also where the shop's own record did not come, and while that is tried again. */
@@ -37,6 +39,7 @@ export function useWorkbench() {
     isLoading.value = true
     const shop = info.open()
     if (!info.record.value?.isOpen) await shop
+    if (isGone()) return
     if (info.record.value?.isOpen === false) isLeaving.value = await openPage('/pages/merchant/onboarding-guide', { replace: true })
     else if (getAccessToken()) await Promise.all([shop, figures.open(), tasks.open(), products.open()])
     isLoading.value = false

@@ -21,11 +21,11 @@ export function hasShop({ name, brand_id }: Partial<MerchantInfo>, { application
 }
 
 /** Whoever has a shop applies for none: the steps lead them to its workbench. */
-export async function isOpenShop(company: Partial<MerchantInfo>): Promise<boolean> {
+export async function isOpenShop(company: Partial<MerchantInfo>, isGone: () => boolean): Promise<boolean> {
   if (!company.name) return false
   // Where that can't be read, the form that was asked for stays.
   const standing = company.brand_id ? {} : await tryStanding()
   const isOpen = !!standing && hasShop(company, standing)
-  if (isOpen) await openPage('/pages/merchant/index', { replace: true })
+  if (isOpen && !isGone()) await openPage('/pages/merchant/index', { replace: true })
   return isOpen
 }

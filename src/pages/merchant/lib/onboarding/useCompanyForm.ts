@@ -28,7 +28,7 @@ export function useCompanyForm() {
   const keptForm = useKeptForm()
   const step = ref(0)
   const errors = reactive<Record<string, TextKeys['merchantCompanyInfoPage']>>({})
-  const { leave } = usePageTimers()
+  const { leave, isGone } = usePageTimers()
   const upload = rememberUploads('merchant_application')
   const once = requestKeys()
   let wasSent = false
@@ -39,12 +39,12 @@ export function useCompanyForm() {
     keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
   const { state, open } = useRecord(async () => {
     const answer = await readCompany()
-    if (await isOpenShop(answer)) return answer
+    if (await isOpenShop(answer, isGone)) return answer
     knownCompany = answer
     takeOver(form, storedForm, answer)
     keepTyped()
     // What is being looked at does not change meanwhile. Whoever has just sent it may come back from the papers.
-    if (!wasSent && Number((await readStanding()).application_status ?? -1) === 0)
+    if (!wasSent && Number((await readStanding()).application_status ?? -1) === 0 && !isGone())
       await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })

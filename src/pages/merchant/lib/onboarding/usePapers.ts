@@ -36,7 +36,7 @@ export function usePapers() {
   const keptForm = useKeptForm()
   /** What lies on the server already need not be sent there again. */
   const sent = new Set<string>()
-  const { leave } = usePageTimers()
+  const { leave, isGone } = usePageTimers()
   const upload = rememberUploads('merchant_qualification')
   const once = requestKeys()
 
@@ -56,7 +56,7 @@ export function usePapers() {
   const { state, open } = useRecord(async () => {
     const [papers, company] = await Promise.all([orRefused(merchantApi.getQualificationList()), readContact()])
     const answer = bodyOf(papers)
-    if (await isOpenShop(company)) return answer
+    if (await isOpenShop(company, isGone)) return answer
     // Whom to ask was said with the company, a minute ago.
     const { contact_person, contact_phone, contact_email } = company
     takeOver(contact, storedContact, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -25,6 +26,7 @@ export function useTrialApply() {
   const applicationNo = ref('')
   const receiver = useReceiver()
   const once = requestKeys()
+  const { isGone } = usePageTimers()
   const keptForm = useKeptForm()
 
   const trial = useRecord(
@@ -53,7 +55,9 @@ export function useTrialApply() {
       keptForm.forget()
       // The price may have changed since the member came here.
       if (Number(answer.need_pay))
-        return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id, applied: 1 }), { replace: true })
+        return void (
+          isGone() || openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id, applied: 1 }), { replace: true })
+        )
       applicationNo.value = answer.application_no || String(answer.application_id ?? '')
       step.value = 2
       showToast(t('trialApplyPage.toastSuccess'), { done: true })

@@ -2,6 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { orRefused } from '@/api/helpers'
 import { trialApi, type TrialTopicPost } from '@/api/modules/trial'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -12,6 +13,7 @@ export function useTrialTopic() {
   const sort = ref('hot')
   const isJoined = ref(false)
   const topicId = ref('')
+  const { isGone } = usePageTimers()
   /** Posts whose like differs from what the server says. */
   const turned = shallowRef<ReadonlySet<number | TrialTopicPost>>(new Set())
 
@@ -23,7 +25,7 @@ export function useTrialTopic() {
   } = useRecord(async () => {
     const answer = await orRefused(trialApi.getTopicDetail({ id: topicId.value, sort: sort.value }))
     // The community has a page for it too, and knows whether there is such a topic.
-    if (!answer) await openPage(pageUrl('/pages/community/topic-detail', { id: topicId.value }), { replace: true })
+    if (!answer && !isGone()) await openPage(pageUrl('/pages/community/topic-detail', { id: topicId.value }), { replace: true })
     return answer?.topic ? answer : undefined
   })
 

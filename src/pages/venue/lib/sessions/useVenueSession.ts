@@ -64,15 +64,16 @@ export function useVenueSession() {
   })
   const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value, opened) : ''))
 
-  function showSummary(summary: Partial<VenueSessionSummary>): Promise<boolean> {
+  async function showSummary(summary: Partial<VenueSessionSummary>): Promise<void> {
+    if (isGone()) return
     const data = JSON.stringify(Object.fromEntries(SUMMARY.map((name) => [name, summary[name]])))
-    return openPage(pageUrl('/pages/venue/complete', { data }), { replace: true })
+    await openPage(pageUrl('/pages/venue/complete', { data }), { replace: true })
   }
 
   /** Only the server knows that the money has come. */
   async function pay(id: number): Promise<void> {
     const { pay_params, ...summary } = recordOf(dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' })))
-    if (!pay_params) return void (await showSummary(summary))
+    if (!pay_params) return showSummary(summary)
     // The clock has stopped, however the payment goes.
     await reload()
     const { success, canceled, errMsg } = await payAtHost(pay_params)

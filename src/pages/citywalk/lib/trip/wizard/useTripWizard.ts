@@ -4,6 +4,7 @@ import type { TextKeys } from '@/utils/i18n'
 import { tripApi, type TripCreateRequest, type TripSpotOption, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { letBackGo } from '@/composables/useHeldBack'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
@@ -45,6 +46,7 @@ export function useTripWizard() {
   const spots = useSpotChoice(wish, note, () => isDebug.value)
   const stay = useStayAreas(wish)
   const route = useRoutePlaces(wish, moveTo)
+  const { isGone } = usePageTimers()
 
   function read({ city, minutes, traveler, themes = '', step: from, debug }: Query): void {
     if (city) wish.city = normalizeCityName(city) || USUAL_CITY
@@ -151,6 +153,7 @@ export function useTripWizard() {
       if (!id) throw new Error(say('notCreated'))
       await tripApi.layOut(id)
       dropDraft()
+      if (isGone()) return
       await letBackGo()
       await openPage(pageUrl('/pages/citywalk/trip-detail', { id }), { replace: true })
     } catch (error) {
