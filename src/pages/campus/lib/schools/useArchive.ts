@@ -9,10 +9,13 @@ import { normalizeCityName } from '@/subjects/walks/city-name'
 import { countOf, numberOf, rowsOf, textOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { within } from '@/utils/within'
 
 const say = textsOf('campus')
 const CITY_KEY = 'campus_city'
 const FIRST_CITY = '广州'
+/** So long the list waits to learn which cities there are. */
+const PATIENCE_MS = 6000
 const ALL = { keyword: '', type: '', feature: '', category: '' }
 
 const plainName = (city: string) => normalizeCityName(city) || city
@@ -53,7 +56,7 @@ export function useArchive() {
   }
 
   async function findCity(): Promise<void> {
-    await readCities()
+    await within(PATIENCE_MS, readCities())
     const names = cities.value.map(({ city }) => city)
     // Somebody may have chosen meanwhile.
     wish.city ||= names.includes(FIRST_CITY) ? FIRST_CITY : (names[0] ?? FIRST_CITY)
