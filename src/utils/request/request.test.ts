@@ -197,6 +197,10 @@ describe('a refused session', () => {
     expect(isSessionRefused()).toBe(true)
     clearSession()
     expect(isSessionRefused()).toBe(false)
+    // Some servers give nothing to renew a session with.
+    saveSession('short', {})
+    await requestClient.get('/badge', {}, true).catch(() => {})
+    expect([getAccessToken(), isSessionRefused()]).toEqual(['short', true])
   })
 
   test.each([

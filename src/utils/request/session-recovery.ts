@@ -64,6 +64,8 @@ function logAuthSnapshot(url: string, extra: unknown): void {
   }
 }
 
+/** What a session is renewed with; one that can't be renewed stands for itself. */
+const renewalToken = () => getRefreshToken() || getAccessToken()
 let refusedToken = ''
 let lastEnd = { session: -1, at: 0 }
 const JUST_NOW_MS = 1000
@@ -72,13 +74,15 @@ const JUST_NOW_MS = 1000
  * ended it, on a page that stays open.
  */
 export const isSessionRefused = () =>
-  (!!refusedToken && refusedToken === getRefreshToken()) ||
-  (lastEnd.session === getEndedSessions() && Date.now() - lastEnd.at < JUST_NOW_MS)
+  (!!refusedToken && refusedToken === renewalToken()) || (lastEnd.session === getEndedSessions() && Date.now() - lastEnd.at < JUST_NOW_MS)
 
 /** False when only a new login helps. A network that fails meanwhile is the call's own failure. */
 async function renewed(): Promise<boolean> {
   const refreshToken = getRefreshToken()
-  if (!refreshToken) return false
+  if (!refreshToken) {
+    refusedToken = getAccessToken()
+    return false
+  }
   try {
     await renewSession()
     return true
