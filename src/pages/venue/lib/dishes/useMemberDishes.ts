@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandHomeRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { rowsOf } from '@/utils/fields'
-import { membershipOf, NOBODY } from '../member/membership'
+import { afterJoining, membershipOf, NOBODY } from '../member/membership'
 import { memberDishView } from './member-dish'
 import { useJoining } from './useJoining'
 
@@ -25,7 +25,13 @@ export function useMemberDishes() {
   const member = computed(() => record.value?.member ?? NOBODY)
   const dishes = computed(() => (record.value?.dishes ?? []).map(memberDishView).filter(({ id, name }) => id > 0 && name))
 
-  const { isJoining, join: joinBrand } = useJoining(() => ids.value, reload)
+  const { isJoining, join: joinBrand } = useJoining(
+    () => ids.value,
+    async () => {
+      await reload()
+      if (record.value && !member.value.is_member) record.value = afterJoining(record.value)
+    },
+  )
   const join = () => void (member.value.is_member || joinBrand())
 
   function show(named: { brand_id: number; homepage_id: number }): Promise<void> {

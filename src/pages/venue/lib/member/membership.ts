@@ -71,3 +71,9 @@ export const NO_PASS = passOf(undefined)
 export type Membership = ReturnType<typeof membershipOf>
 export type BrandMember = Membership['member']
 export const NOBODY = membershipOf(undefined).member
+
+/** Whoever has joined is a member, also on a page that could not be read again since. */
+export const afterJoining = <Page extends { member: BrandMember }>(page: Page): Page => ({
+  ...page,
+  member: { ...page.member, is_member: true },
+})

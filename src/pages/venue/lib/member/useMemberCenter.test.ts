@@ -1,6 +1,6 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useMemberCenter } from './useMemberCenter'
 
@@ -18,4 +18,14 @@ it('has a code for whoever left the page before the first one had come', async (
   platform.api({ 'GET /brand/member-pass': { member_no: '8' } })
   await callHook(page, 'show')
   expect(center.pass.value.member_no).toBe('8')
+})
+
+it('knows who has joined also when the page could not be read again', async () => {
+  saveSession('token', {})
+  platform.api({ 'GET /brand/member-center': { member: { is_member: 0 } }, 'GET /brand/member-pass': { member_no: '8' } })
+  const { model: center } = await openModel(() => useMemberCenter(() => ({ brand_id: 7, homepage_id: 0 })))
+  await center.open()
+  platform.api({ 'POST /brand/member-join': {}, 'GET /brand/member-center': fail(500, '', 500) })
+  await center.join()
+  await vi.waitFor(() => expect([center.member.value.is_member, center.pass.value.member_no]).toEqual([true, '8']))
 })

@@ -11,7 +11,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
-import { membershipOf, NO_PASS, NOBODY, passOf } from './membership'
+import { afterJoining, membershipOf, NO_PASS, NOBODY, passOf } from './membership'
 import { currentLevel, nextLevel } from './rules'
 
 /** Codes are renewed shortly before they end. */
@@ -72,6 +72,7 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     }
     showToast(t('brandMemberPage.joinSuccess'), { done: true })
     await reload()
+    if (record.value && !member.value.is_member) record.value = afterJoining(record.value)
   })
 
   return {
