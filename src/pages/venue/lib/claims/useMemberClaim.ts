@@ -120,8 +120,11 @@ export function useMemberClaim() {
   const { busy: isClaiming, run: claim } = useAction(async () => {
     const { granted_points, claim_gift_points } = bodyOf(await consumerClaimApi.claimConsumerPoints())
     const granted = numberOf(granted_points) + numberOf(claim_gift_points)
+    const before = profile.record.value
     showToast(t(`venueBrandMemberClaimPage.${granted > 0 ? 'claimDone' : 'claimAlready'}`, { n: granted }), { done: granted > 0 })
     await Promise.all([profile.reload(), sizes.load()])
+    // What could not be read again doesn't offer the same eggs once more.
+    if (before && profile.record.value === before) profile.record.value = { ...before, claimable_points: 0, claim_gift_points: 0 }
     if (granted <= 0) return
     counter.play(granted)
     later(GUIDE_AFTER, () => {
