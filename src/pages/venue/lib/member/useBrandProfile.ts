@@ -106,7 +106,8 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     }
   })
   const staff = useRecord(async () => {
-    const id = brand.record.value?.id
+    // Those who work there find their pages also while the brand itself doesn't load.
+    const id = brand.record.value?.id ?? ids().brand_id
     return id && getAccessToken() ? readStaff(bodyOf(await staffApi.getStaffBrandProfile({ brand_id: id }))) : undefined
   })
   const value = useRecord(async () => {
