@@ -53,7 +53,7 @@ export function useSizes(brandId: () => number) {
     if (!items.length) return showToast(t('venueBrandMemberClaimPage.sizeNoSelection'))
     const { reward, applied_count } = bodyOf(await consumerClaimApi.saveSizes({ items }))
     const points = reward?.granted ? Number(reward.points) || 0 : 0
-    const text = points ? 'sizeSavedWithReward' : applied_count ? 'sizeSaved' : 'sizeNoChange'
+    const text = points ? 'sizeSavedWithReward' : Number(applied_count) ? 'sizeSaved' : 'sizeNoChange'
     showToast(t(`venueBrandMemberClaimPage.${text}`, { n: points }), { done: text !== 'sizeNoChange' })
     choices.value = {}
     await load()
