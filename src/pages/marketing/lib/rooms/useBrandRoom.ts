@@ -54,6 +54,8 @@ export function useBrandRoom() {
       // Nobody is in before the server has said so.
       if (!(await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode }))) return
       showToast(say('joinSuccessToast'), { done: true })
+      // The member is in, also where the room does not load again.
+      if (room.value) room.value = { ...room.value, is_member: true }
       await reload()
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkErrorToast')))
