@@ -26,12 +26,16 @@ import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/o
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+import { within } from '@/utils/within'
 import { groupClock, membersIn, wholeEggs, withGroupStatus } from './group'
 import { confirmSale, paySale } from './payment'
 
 const say = textsOf('marketingGroupbuyDetailPage')
 
 export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
+
+/** So long a member who has joined waits to be told so. */
+const PATIENCE_MS = 3000
 
 /** Servers may only name a group: how far it is then stands with the sale. */
 const teamIn = ({ current_members, required_members }: GroupBuyActivity, team: GroupBuyTeam): GroupBuyTeam => ({
@@ -185,7 +189,9 @@ export function useGroupBuy() {
     const wantedGroup = team.value?.group_no
     try {
       const isIn = await order(wantedGroup)
-      await reload()
+      // Where the sale does not load again, a second tap would buy another place.
+      if (isIn && detail.value) detail.value = { ...detail.value, hasJoined: true }
+      await within(PATIENCE_MS, reload())
       const joinedGroup = detail.value?.myTeam?.group_no
       hasMoved.value = !!wantedGroup && !!joinedGroup && joinedGroup !== wantedGroup
       hasSucceeded.value = isIn
