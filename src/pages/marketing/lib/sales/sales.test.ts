@@ -123,6 +123,17 @@ it.each([
   },
 )
 
+it.each([
+  [() => null, 1],
+  [() => fail(REFUSED.notThere), undefined],
+])('keeps what the list handed over until the server says that it is gone', async (answer, id) => {
+  platform.api({ 'GET /seckill/detail/1': answer })
+  const page = useFlashSale()
+  page.open({ id: '1', data: JSON.stringify(prices) })
+  await page.reload()
+  expect(page.sale.value?.id).toBe(id)
+})
+
 it('asks nobody where to send a piece that the server did not keep', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' }, 'POST /seckill/rush/1': () => null })
@@ -172,4 +183,27 @@ it('calls off what was not paid, with a new payment for the next try', async () 
   })
   await page.reload()
   expect([page.team.value, page.detail.value]).toMatchObject([undefined, { hasJoined: true, ownOrderNo: 9 }])
+})
+
+it('sells no second place where the sale does not load again', async () => {
+  saveSession('token', { id: 1 })
+  useUserStore().init()
+  let isDown = false
+  platform.api({
+    'GET /group-buy/detail/21': () => (isDown ? fail(500) : { activity: { id: 21, activity_status: 'ongoing' } }),
+    'GET /group-buy/teams': { list: [] },
+    'GET /user/addresses/default': {},
+    'POST /group-buy/order/create': () => {
+      isDown = true
+      return { order_no: 'G1' }
+    },
+  })
+  const page = useGroupBuy()
+  page.open({ id: '21' })
+  await vi.advanceTimersByTimeAsync(50)
+  for (let taps = 0; taps < 2; taps++) {
+    void page.join()
+    await vi.advanceTimersByTimeAsync(5000)
+    expect([page.hasSucceeded.value, sent('/create').length]).toEqual([!taps, 1])
+  }
 })

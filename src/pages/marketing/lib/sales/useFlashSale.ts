@@ -37,11 +37,12 @@ export function useFlashSale() {
     state,
     open: load,
   } = useRecord(
-    async (wantedId: string) => {
+    async (wantedId: string): Promise<SeckillActivity | undefined> => {
       // What the list handed over stays until the server says that it is gone.
       const orNothing = handed.value ? orSaidMissing : orMissing
-      const answer = bodyOf(await orNothing(seckillApi.getDetail(wantedId), REFUSED.notThere)) as SeckillActivity
-      return answer.id ? answer : undefined
+      const answer = await orNothing(seckillApi.getDetail(wantedId).then(bodyOf), REFUSED.notThere)
+      // An empty answer doesn't say so.
+      return answer?.id ? (answer as SeckillActivity) : answer && sale.value
     },
     { failure: '获取秒杀详情失败:' },
   )
