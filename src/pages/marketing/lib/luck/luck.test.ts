@@ -103,3 +103,21 @@ it('rests the reels on what the server drew, and spends nothing on a failed spin
   await spun
   expect([other.result.value, other.wins.value.length]).toMatchObject([{ icon: 'star-filled', points: 20 }, 1])
 })
+
+it('deals what comes late, after the page has stopped waiting for it', async () => {
+  const late =
+    <Answer,>(answer: Answer) =>
+    () =>
+      new Promise<Answer>((resolve) => setTimeout(resolve, 8000, answer))
+  platform.api({
+    'GET /game/scratch-card/start': late({ remaining_count: 1, prize: { type: 'points', value: 5, text: '+5金蛋' } }),
+    'GET /game/flip-card/start': late({ chances: 3, cards: [{ id: 1, icon: '🎁', pair_key: 'a' }] }),
+  })
+  const opening = Promise.all([open(() => useScratchCard(() => {})), open(useFlipCard)])
+  await vi.advanceTimersByTimeAsync(6500)
+  const [card, game] = await opening
+  const shown = () => [card.state.value, game.practice.value, game.cards.value.length]
+  expect(shown()).toEqual(['error', 'offline', 12])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(shown()).toEqual(['ready', '', 1])
+})

@@ -57,14 +57,23 @@ export function useFlipCard() {
     layOut(shuffleList([...PRACTICE_FACES, ...PRACTICE_FACES]).map((icon, id) => ({ id, icon })))
   }
 
-  const { busy: dealing, run: deal } = useAction(async () => {
-    const dealt = getAccessToken() ? bodyOf(await within(PATIENCE_MS, gameApi.startFlipCard())) : undefined
-    isLoading.value = false
-    if (!dealt?.cards) return practise(dealt ? 'offline' : 'guest')
+  /** Cards that come late count all the same, unless others were asked for, or the member has left. Answers whether any came. */
+  let deals = 0
+  async function layDeal(current: number): Promise<boolean> {
+    const dealt = bodyOf(await gameApi.startFlipCard())
+    if (current !== deals || !dealt.cards) return false
     practice.value = ''
     chances.value = dealt.chances ?? USUAL_CHANCES
     keys = dealt.cards.map(({ pair_key }) => pair_key)
     layOut(dealt.cards)
+    return true
+  }
+  const { busy: dealing, run: deal } = useAction(async () => {
+    deals++
+    const isMember = !!getAccessToken()
+    const isDealt = isMember && (await within(PATIENCE_MS, layDeal(deals)))
+    isLoading.value = false
+    if (!isDealt) practise(isMember ? 'offline' : 'guest')
   })
   onLoad(() => deal())
   onSessionChanged(deal)

@@ -42,21 +42,27 @@ export function useScratchCard(cover: () => void) {
   let rubbed = 0
   let dealtOn = ''
 
+  /** A card that comes late lies there all the same, unless another one was asked for, or the member has left. */
+  let deals = 0
+  async function layCard(current: number): Promise<true> {
+    const card = bodyOf(await gameApi.startScratchCard())
+    if (current !== deals) return true
+    dealtOn = dayText()
+    remaining.value = card.remaining_count ?? USUAL_CARDS
+    session = card.session_id ?? 0
+    prize.value = card.prize ? prizeOf(card.prize) : undefined
+    // Some servers tell only once it is scratched what lies under the silver.
+    state.value = prize.value || session || remaining.value > 0 ? 'ready' : 'none'
+    isRevealed.value = isBooked.value = isClaimed.value = false
+    rubbed = 0
+    cover()
+    return true
+  }
   const { busy: dealing, run: deal } = useAction(async () => {
+    deals++
     if (!getAccessToken()) return void (state.value = 'guest')
     if (!prize.value) state.value = 'loading'
-    const card = await within(PATIENCE_MS, gameApi.startScratchCard().then(bodyOf))
-    if (card) {
-      dealtOn = dayText()
-      remaining.value = card.remaining_count ?? USUAL_CARDS
-      session = card.session_id ?? 0
-      prize.value = card.prize ? prizeOf(card.prize) : undefined
-      // Some servers tell only once it is scratched what lies under the silver.
-      state.value = prize.value || session || remaining.value > 0 ? 'ready' : 'none'
-      isRevealed.value = isBooked.value = isClaimed.value = false
-      rubbed = 0
-      cover()
-    } else if (!prize.value) state.value = 'error'
+    if (!(await within(PATIENCE_MS, layCard(deals))) && !prize.value) state.value = 'error'
   })
   onLoad(() => deal())
   // A new day has new cards; the one that lies here stays the member's.
