@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { readBrandEntry } from './entry'
@@ -65,6 +66,17 @@ it('shows a kept brand at once and takes it back when refused', async () => {
   platform.api({ 'POST /brand/favorite': { is_favorited: false } })
   await toggleFavorite()
   expect([favorite, platform.calls('showToast').at(-1)?.title]).toEqual([{ isOn: false, count: 3 }, '没有成功，请再试一次'])
+})
+
+it('brings all that hangs on the brand also where it came only as the page was shown again', async () => {
+  platform.api({ 'GET /brand/detail': fail(500, '', 500) })
+  const whenKnown = vi.fn()
+  const { model, page } = await openModel(() => useBrandHome(whenKnown))
+  await model.start(readBrandEntry({ id: '7' }))
+  platform.api({ 'GET /brand/detail': { id: 7 } })
+  platform.requests.splice(0)
+  await callHook(page, 'show')
+  expect([model.state.value, sent('/brand/detail'), whenKnown.mock.calls.length]).toEqual(['ready', 1, 1])
 })
 
 it('says that a brand is gone only when the server does', async () => {

@@ -1,4 +1,5 @@
 /** The home page of one brand: its record, and whether the member follows and keeps it. */
+import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
@@ -59,6 +60,8 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
   }
 
   const refresh = () => reload().then(load)
+  // A record that did not come is read again as the page comes back, but alone.
+  onShow(() => void (state.value === 'error' && refresh()))
 
   /** Each answer may fail alone: then what is known stays. */
   const askStates = () =>
