@@ -2,7 +2,8 @@
  * One record of the server on a page: loads it, keeps it when a reload fails, drops late answers, and reads it again when
  * the page comes back after something changed.
  */
-import { ref, shallowRef } from 'vue'
+import { onShow } from '@dcloudio/uni-app'
+import { ref, shallowRef, type Ref } from 'vue'
 import { isBlank, isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { useFreshness } from './useFreshness'
@@ -76,3 +77,10 @@ export function useRecord<T, Arguments extends unknown[] = []>(
 
   return { record, state, open, reload }
 }
+
+/**
+ * For a page that reads more once its record is there. One that did not come is read again as the page comes back, but alone:
+ *   openAgain(state, () => open(id))
+ */
+export const openAgain = (state: Ref<RecordState>, open: () => unknown): void =>
+  onShow(() => void (state.value === 'error' && open()))

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import type { CampusActivity, CampusTaskRow } from '@/api/modules/campus-channel'
 import { studentApi } from '@/api/modules/campus-students'
 import { universityApi, type CampusSample } from '@/api/modules/university'
-import { useRecord } from '@/composables/useRecord'
+import { openAgain, useRecord } from '@/composables/useRecord'
 import { campusActivityOf } from '@/subjects/campus/records'
 import { getAccessToken } from '@/utils/auth'
 import { numberOf, withoutNulls } from '@/utils/fields'
@@ -37,6 +37,7 @@ export function useSchool() {
     await load(univKey)
     if (school.value) void readBeside()
   }
+  openAgain(state, open)
 
   /** A code that was used or has run out stands in nobody's way: the sample may be there once more. */
   const codes = computed(() => {

@@ -6,7 +6,7 @@ import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { useRecord } from '@/composables/useRecord'
+import { openAgain, useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { getAccessToken } from '@/utils/auth'
@@ -82,6 +82,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
   // What was changed and not saved would look as if it were stored; a new one waits.
   onUnload(() => id.value && keptForm.forget())
   const retry = () => open(id.value)
+  openAgain(state, retry)
 
   /** Uploads go past the request client, which tells of all other failures. */
   const sendPicture = () =>

@@ -15,7 +15,7 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { useRecord } from '@/composables/useRecord'
+import { openAgain, useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, rowsOf, withoutNulls, type PlainRecord } from '@/utils/fields'
@@ -127,6 +127,7 @@ export function useGroupBuy() {
     await load(id.value)
     if (detail.value) await joined.refresh()
   }
+  openAgain(state, reload)
 
   const hasSucceeded = ref(false)
   const whatComes = () => say(detail.value?.activity.pays_back ? 'successOrBack' : 'successNote')

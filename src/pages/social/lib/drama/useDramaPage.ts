@@ -5,6 +5,7 @@ import { adDramaApi } from '@/api/modules/ad-drama'
 import { useAction } from '@/composables/useAction'
 import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { openAgain } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -40,6 +41,7 @@ export function useDramaPage() {
     closed.value = undefined
     watch(askedEpisode)
   })
+  openAgain(about.state, about.retry)
 
   function open(id?: string) {
     if (id) return about.load(id)

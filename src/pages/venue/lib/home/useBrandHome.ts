@@ -1,12 +1,11 @@
 /** The home page of one brand: its record, and whether the member follows and keeps it. */
-import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
-import { useRecord } from '@/composables/useRecord'
+import { openAgain, useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, numberOf, presentIn } from '@/utils/fields'
@@ -60,8 +59,7 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
   }
 
   const refresh = () => reload().then(load)
-  // A record that did not come is read again as the page comes back, but alone.
-  onShow(() => void (state.value === 'error' && refresh()))
+  openAgain(state, refresh)
 
   /** Each answer may fail alone: then what is known stays. */
   const askStates = () =>

@@ -4,7 +4,7 @@ import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { staffApi } from '@/api/modules/staff'
 import { userApi, type UserProfile } from '@/api/modules/user'
-import { useRecord } from '@/composables/useRecord'
+import { openAgain, useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { countIn, figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
@@ -137,6 +137,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     await Promise.all([person.open(), brand.open().then(() => Promise.all([staff.open(), value.open()]))])
   }
   onSessionChanged(load)
+  openAgain(brand.state, load)
 
   return {
     isGuest,
