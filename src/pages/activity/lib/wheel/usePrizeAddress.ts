@@ -18,7 +18,9 @@ export function usePrizeAddress() {
     async () => {
       if (!form.name.trim() || !form.phone.trim() || !form.address.trim()) return showToast(t('luckyWheelPrizesPage.fillAddressTip'))
       if (!getAccessToken()) return void openLogin()
-      await luckyWheelApi.submitLuckyWheelAddress(once({ ...form }))
+      const answer = await luckyWheelApi.submitLuckyWheelAddress(once({ ...form }))
+      // Nobody has said that the prize is on its way.
+      if (!answer) return showToast(t('luckyWheelPrizesPage.submitFailed'))
       showToast(t('luckyWheelPrizesPage.submitSuccess'), { done: true })
       await leave(goBack, 1500)
     },
