@@ -82,5 +82,4 @@ export function useRecord<T, Arguments extends unknown[] = []>(
  * For a page that reads more once its record is there. One that did not come is read again as the page comes back, but alone:
  *   openAgain(state, () => open(id))
  */
-export const openAgain = (state: Ref<RecordState>, open: () => unknown): void =>
-  onShow(() => void (state.value === 'error' && open()))
+export const openAgain = (state: Ref<RecordState>, open: () => unknown): void => onShow(() => void (state.value === 'error' && open()))

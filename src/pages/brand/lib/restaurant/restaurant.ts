@@ -7,6 +7,7 @@ import { dishOf } from '@/subjects/brands/dish'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
+import { withoutMarkup } from '@/subjects/community/topic'
 import { productOf } from '@/subjects/products/product'
 import { figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -39,7 +40,7 @@ export type Good = ReturnType<typeof goodOf>
 const topicOf = (topic: Foreign<BrandNewsPost>) => ({
   id: numberIn(topic, 'id'),
   title: textIn(topic, 'title'),
-  text: textIn(topic, 'content_text', 'content'),
+  text: textIn(topic, 'content_text') || withoutMarkup(topic.content),
   images: Array.isArray(topic.images) ? topic.images.map(normalizeCommunityImageUrl).filter(Boolean) : [],
   time: textIn(topic, 'created_at'),
 })
