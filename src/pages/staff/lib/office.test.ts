@@ -37,17 +37,19 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
   expect([again, arrived, new Set([first, other, next]).size, send.mock.calls.length]).toEqual([first, other, 3, 5])
 })
 
-it('reads what may be given in any form, and takes a gift without an answer as given', async () => {
+it('reads what may be given in any form, and counts off a gift without an answer though the limits do not load again', async () => {
   vi.spyOn(auth, 'getAccessToken').mockReturnValue('token')
   const toldOptions = { balance: '1,500.00', single_limit: null, remaining_daily: '500' } as never
-  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(toldOptions)
+  const getOptions = vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(toldOptions)
   vi.spyOn(staffOfficeApi, 'sendCoinGift').mockResolvedValue(null as never)
   const { form, load, give, lastGift, options } = useCoinGift()
   await load()
   expect([options.balance, options.single_limit, options.remaining_daily]).toEqual([1500, 0, 500])
   Object.assign(form, { recipient: '10086', amount: '20' })
+  getOptions.mockRejectedValue(new Error('lost'))
   await give()
   expect(lastGift.value).toEqual({ amount: 20 })
+  expect([options.balance, options.remaining_daily]).toEqual([1480, 480])
 })
 
 it('sends what was touched, an emptied field too, the rest as it is now, and turns nothing back for a second tap', async () => {

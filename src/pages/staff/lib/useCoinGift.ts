@@ -129,6 +129,9 @@ export function useCoinGift() {
     try {
       const gift = once({ ...to, merchant_id: merchantId, amount, remark: form.remark.trim() })
       lastGift.value = { amount, ...withoutNulls(bodyOf(await staffOfficeApi.sendCoinGift(gift))) }
+      // Also where the limits can't be read anew.
+      options.balance = numberOf(lastGift.value.balance_after, options.balance - amount)
+      options.remaining_daily -= amount
       ;[wish, key] = ['', newKey()]
       Object.assign(form, { amount: '', remark: '' })
       await load()
