@@ -6,6 +6,7 @@ import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { figuresOf, stepIn, timeWords, withStatus } from './flash'
 import { groupClock, groupImage, groupTime, membersIn, myGroup, stockLeft, withGroupStatus } from './group'
+import { confirmSale } from './payment'
 import { useFlashSale } from './useFlashSale'
 import { useGroupBuy } from './useGroupBuy'
 
@@ -142,6 +143,15 @@ it('asks nobody where to send a piece that the server did not keep', async () =>
   await page.reload()
   await page.rush()
   expect([page.isOrdering.value, toasts()]).toEqual([false, ['没有抢到，再试一次']])
+})
+
+it('keeps nobody who has paid waiting for a server that does not answer', async () => {
+  const confirmed = confirmSale(
+    () => new Promise(() => {}),
+    () => false,
+  )
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await confirmed).toBeUndefined()
 })
 
 it('calls off what was not paid, with a new payment for the next try', async () => {
