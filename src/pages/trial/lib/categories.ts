@@ -17,4 +17,8 @@ const ICONS: Record<string, number[]> = {
   settings: [48, 51],
 }
 
-export const categoryIcon = (id: unknown): string => Object.keys(ICONS).find((icon) => ICONS[icon]!.includes(Number(id))) ?? 'list'
+/** For kinds with other numbers, in turn. */
+const OTHERS = ['gift', 'cart', 'shop', 'star', 'fire', 'medal']
+
+export const categoryIcon = (id: unknown, index: number): string =>
+  Object.keys(ICONS).find((icon) => ICONS[icon]!.includes(Number(id))) ?? OTHERS[index % OTHERS.length]!
