@@ -19,7 +19,14 @@ export function useReportView() {
     state,
     open,
     reload,
-  } = useRecord(async (id: string) => orMissing(trialApi.getTrialReport(id), REFUSED.notThere), { failure: '加载报告失败:' })
+  } = useRecord(
+    async (id: string) => {
+      const answer = await orMissing(trialApi.getTrialReport(id), REFUSED.notThere)
+      // Some servers answer with an empty list, or with nothing but empty lists, where there is none.
+      return answer?.id ? answer : undefined
+    },
+    { failure: '加载报告失败:' },
+  )
   const words = ref('')
   const isLiked = ref(false)
   let once = requestKeys()

@@ -14,6 +14,7 @@ import { textOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isPassing } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
 import { applicationStatus } from '../applications'
 import { imageOf, titleOf } from '../online/useMyTrials'
@@ -95,7 +96,7 @@ export function useTrialReview() {
     if (!targetId.value) return gate('msgNoTarget')
     return (isOrder.value ? readOrder : readTrial)(targetId.value).catch((error: unknown) => {
       // Of an order the server may say no in a way of its own.
-      if (isOrder.value && isRefusal(error)) return gate('msgOrderIncomplete')
+      if (isOrder.value && isRefusal(error) && !isPassing(error)) return gate('msgOrderIncomplete')
       if (isNotThere(error, REFUSED.orderMissing)) return gate('msgNoTarget')
       throw error
     })
