@@ -112,7 +112,8 @@ export function useCompanyForm() {
         // What came from the server lies there already.
         if (form[field] && form[field] !== storedForm[field]) [pictures[field] = ''] = await upload([form[field]])
       // An empty answer doesn't say that it was taken.
-      if (!(await merchantApi.applyMerchant(once({ ...knownCompany, ...form, ...pictures, ...keptRegion() })))) return
+      if (!(await merchantApi.applyMerchant(once({ ...knownCompany, ...form, ...pictures, ...keptRegion() }))))
+        return void showToast(t('common.retryLater'))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
