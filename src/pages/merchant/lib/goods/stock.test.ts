@@ -1,5 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
 import { FILTERS, levelOf, shareOf } from './stock'
+import { useDelivery } from './useDelivery'
+import { useStock } from './useStock'
 
 it.each([
   [0, 10, 'stockShort', 0, ['all', 'out']],
@@ -13,4 +18,33 @@ it.each([
   expect(levelOf(product).label).toBe(label)
   expect(shareOf(product)).toBe(share)
   expect(FILTERS.filter(({ holds }) => holds(product)).map(({ id }) => id)).toEqual(lists)
+})
+
+it('shows what was delivered and what was sent, also where the list cannot be read anew', async () => {
+  const sends = { 'POST /merchant/inventory/1/adjust': {}, 'POST /merchant/orders/deliver': {} }
+  platform.api({
+    // The total is that of the shop, not of this list.
+    'GET /merchant/products': { data: { total: 30, list: [{ id: 1, name: '白茶', stock: '3', low_stock_alert: 5 }] } },
+    'GET /merchant/orders/deliver-list': { list: [{ id: 1 }] },
+    'GET /merchant/orders/delivery-stats': { pending: 1 },
+    ...sends,
+  })
+  const { model: stock } = await openModel(useStock)
+  const { model: parcels } = await openModel(useDelivery)
+  await parcels.load()
+  await flushPromises()
+  expect([stock.state.value, stock.figures.value?.total]).toEqual(['end', 30])
+
+  stock.edit(stock.items.value[0]!, true)
+  parcels.prepare(parcels.items.value[0]!)
+  Object.assign(parcels.draft, { courier: 'sf', number: '1' })
+  const lost = fail(500, '出错了')
+  platform.api({
+    'GET /merchant/products': lost,
+    'GET /merchant/orders/deliver-list': lost,
+    'GET /merchant/orders/delivery-stats': lost,
+    ...sends,
+  })
+  await Promise.all([stock.adjust(), parcels.send()])
+  expect([stock.items.value[0]!.stock, parcels.items.value[0]!.is_sent]).toEqual([13, true])
 })

@@ -87,6 +87,8 @@ export function useDelivery(ownOnly = merchantOnly) {
       })
       const isBatch = draft.together && counts.value.pending > 1
       await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
+      // Whatever becomes of reading the list anew: the same parcel must not be sent twice.
+      items.value = items.value.map((each) => (each.id === body.order_id ? { ...each, is_sent: true } : each))
       keptForm.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })

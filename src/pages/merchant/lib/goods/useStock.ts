@@ -1,7 +1,7 @@
 /** What the shop has of each product, and changing it: one at a time, or the same for all that are listed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, isFullPage } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { useListPage } from '@/composables/useListPage'
@@ -42,9 +42,23 @@ export function useStock() {
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) =>
       merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
-    { beside: refresh, read: (answer) => extractList(answer).map(ownGoods), failure: '加载库存失败:' },
+    {
+      beside: refresh,
+      read: (answer) => extractList(answer).map(ownGoods),
+      // The total beside the list may be that of all products, whatever part of them was asked for.
+      hasMore: isFullPage(PAGE_SIZE),
+      failure: '加载库存失败:',
+    },
   )
   const readAgain = () => Promise.all([readFigures(), reload()])
+  /** Whatever becomes of reading the list anew: who sees the old number would change it once more. */
+  function note(id: number, operation: string, pieces: number): void {
+    items.value = items.value.map((each) => {
+      // Of a stock that nobody told, only a new count is known.
+      if (each.id !== id || (operation !== 'set' && each.stock === undefined)) return each
+      return { ...each, stock: operation === 'set' ? pieces : each.stock + (operation === 'add' ? pieces : -pieces) }
+    })
+  }
 
   /** Typing narrows what is there at once; the server is asked when the search is confirmed. */
   const listed = computed(() => {
@@ -80,6 +94,7 @@ export function useStock() {
       const { operation } = CHANGES.find((change) => change.id === draft.change)!
       const wish = once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() })
       await orReread(merchantApi.adjustStock(id, wish), readAgain)
+      note(id, operation, wish.stock)
       // The same once more is a new delivery.
       once = requestKeys()
       keptForm.forget()
@@ -113,7 +128,10 @@ export function useStock() {
         for (const { id } of products) {
           if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
           const wish = batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON })
-          if (!batch.done.has(id)) await merchantApi.adjustStock(id, wish)
+          if (!batch.done.has(id)) {
+            await merchantApi.adjustStock(id, wish)
+            note(id, 'add', quantity)
+          }
           batch.done.add(id)
           done++
         }
