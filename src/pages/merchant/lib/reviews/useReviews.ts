@@ -76,7 +76,10 @@ export function useReviews() {
   const { busy: isReplying, run: reply } = useAction(
     async () => {
       if (!words.value.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
-      await merchantApi.replyMerchantReview(answered.value!.id, words.value)
+      const { id } = answered.value!
+      await merchantApi.replyMerchantReview(id, words.value)
+      // Whatever becomes of reading the list anew: nobody is asked to answer twice.
+      items.value = items.value.map((review) => (review.id === id ? { ...review, reply: words.value } : review))
       keptForm.forget()
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
