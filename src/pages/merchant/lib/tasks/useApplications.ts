@@ -55,7 +55,9 @@ export function useApplications() {
         return false
       }
       showToast(t(`merchantApplicationReviewPage.${approved ? 'approvedToast' : 'rejectedToast'}`), { done: true })
-      await load()
+      // Whatever becomes of reading the list anew: nobody decides twice, and no dialog waits for it.
+      items.value = items.value.map((each) => (each.id === id ? { ...each, status: approved ? 1 : 2 } : each)).filter(isWanted)
+      void load()
       return true
     },
     // A colleague may have been first, or only the answer got lost.
