@@ -4,13 +4,14 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApiModule, type MerchantTaskStatistics } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { withoutNulls } from '@/utils/fields'
+import { isBlank, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 export const PERIODS = ['7d', '30d', '90d'] as const
 type Period = (typeof PERIODS)[number]
 interface Statistics extends Pick<MerchantTaskStatistics, 'type_distribution' | 'top_tasks'> {
+  askedPeriod: Period
   core_metrics: Partial<MerchantTaskStatistics['core_metrics']>
   user_analysis: Partial<MerchantTaskStatistics['user_analysis']>
 }
@@ -28,12 +29,14 @@ const nothing = (): MerchantTaskStatistics['type_distribution'] =>
 
 export function useTaskStatistics() {
   const period = ref<Period>('7d')
-  const { record, state, open } = useRecord<Statistics & { askedPeriod: Period }>(
-    async () => {
+  const { record, state, open } = useRecord<Statistics>(
+    async (): Promise<Statistics> => {
       const askedPeriod = period.value
       const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: askedPeriod })))
-      const knownFigures: Partial<Statistics> = record.value ?? {}
-      const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} } = knownFigures
+      const shown = record.value
+      // Nothing at all is no news.
+      if (shown && isBlank(answer)) return shown
+      const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} }: Partial<Statistics> = shown ?? {}
       // A part that the answer lacks stays as it is.
       return { askedPeriod, top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
     },
