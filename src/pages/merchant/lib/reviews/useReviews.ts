@@ -18,7 +18,11 @@ const STARS = [5, 4, 3, 2, 1]
 export function useReviews() {
   const merchantId = ref('')
   const filter = ref('all')
-  const { record: stats, open: loadStats } = useRecord<Partial<ReviewStats>>(
+  const {
+    record: stats,
+    state: statsState,
+    open: loadStats,
+  } = useRecord<Partial<ReviewStats>>(
     async () => {
       const answer = merchantApiModule.getMerchantReviewStats()
       if (!merchantId.value) return bodyOf(await merchantOnly(answer))
@@ -67,6 +71,8 @@ export function useReviews() {
   /** Only its own people see the figures of a shop, and answer what is said about it. */
   const isMerchant = computed(() => !merchantId.value || stats.value?.total_count !== undefined)
   const isKnown = computed(() => !!stats.value)
+  /** Nobody knows then whether the shop is one's own. */
+  const isLost = computed(() => !isMerchant.value && statsState.value === 'error')
   const shopId = computed(() => merchantId.value || stats.value?.brand_id)
 
   const answered = ref<ShopReview>()
@@ -98,12 +104,14 @@ export function useReviews() {
     hasFilters,
     isMerchant,
     isKnown,
+    isLost,
     shopId,
     answered,
     words,
     isReplying,
     choose,
     loadMore,
+    readStats,
     reply,
   }
 }
