@@ -62,6 +62,9 @@ it('reads the own brand also where it is told as guests see it', async () => {
   platform.api({ 'GET /brand/detail': { id: 7, name: '桥边小面', followers: null } })
   await open()
   expect(brand.value.followers).toBe(0)
+  platform.api({ 'GET /brand/detail': { id: 7, followers: 0, fans_count: 31 } })
+  await open()
+  expect(brand.value).toMatchObject({ followers: 0, fans: 31 })
 })
 
 it('shows our own icons only', () => {

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { brandOf } from '@/subjects/brands/brand'
 import { showToast } from '@/utils/dialog'
-import { figureIn, rowsOf, withoutNulls } from '@/utils/fields'
+import { rowsOf, toldIn, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { hushFailure } from '@/utils/request/failure-words'
 
@@ -32,8 +32,8 @@ function ownBrandOf(answer: OwnBrandRecord): OwnBrandRecord {
     ...(cover && { cover_image: cover }),
     isFollowed: isFollowed || !!answer.isFollowed,
     // Named without a number, there are none: that of the sample isn't for a real brand then.
-    followers: figureIn(answer, 'followers', 'followers_count', 'fans_count') ?? ('followers' in answer ? 0 : undefined),
-    fans: figureIn(answer, 'fans', 'fans_count') ?? ('fans' in answer ? 0 : undefined),
+    followers: toldIn(answer, 'followers', 'followers_count', 'fans_count') ?? ('followers' in answer ? 0 : undefined),
+    fans: toldIn(answer, 'fans', 'fans_count') ?? ('fans' in answer ? 0 : undefined),
     stores: rowsOf(answer.stores),
     goods: rowsOf(answer.goods),
     activities: rowsOf(answer.activities),
