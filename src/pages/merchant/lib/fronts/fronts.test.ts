@@ -30,6 +30,13 @@ it('keeps a cart that counts prices of any kind, and closes with it', async () =
   expect(isOpen.value).toBe(false)
 })
 
+it('has an empty menu where the server keeps it for shops', async () => {
+  platform.api({ 'GET /merchant/product-categories': { list: [{ id: 3, name: '面' }] }, 'GET /merchant/products': fail(403, '', 403) })
+  const { open, state, categories } = useFood()
+  await open()
+  expect([state.value, categories.value]).toEqual(['ready', []])
+})
+
 it('calls a shop collected once the server has kept it', async () => {
   platform.api({ 'GET /brand/favorite/status': { is_favorited: false }, 'POST /brand/favorite': fail(500, '', 500) })
   const { load, isCollected, collect } = useShopFront()

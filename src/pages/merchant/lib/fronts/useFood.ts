@@ -1,6 +1,7 @@
 /** A menu, and the cart of whoever reads it. The cart lives as long as the page, and nobody else hears of it. */
 import { computed, reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -22,7 +23,9 @@ export const iconOf = (name: unknown): string => (typeof name === 'string' && /^
 export function useFood() {
   const { record, state, open } = useRecord(async (merchant_id?: string) => {
     const shop = merchant_id ? { merchant_id } : undefined
-    const [categories, products] = await Promise.all([merchantApi.getFoodCategories(shop), merchantApi.getFoodProducts(shop)])
+    // Some servers have a menu for shops alone: for everybody else it is empty.
+    const answers = orMissing(Promise.all([merchantApi.getFoodCategories(shop), merchantApi.getFoodProducts(shop)]), REFUSED.notAllowed)
+    const [categories, products] = (await answers) ?? []
     return { categories: extractList<ProductCategory>(categories), products: extractList<Food>(products) }
   })
   const categories = computed(() => record.value?.categories ?? [])
