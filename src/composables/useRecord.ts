@@ -79,7 +79,9 @@ export function useRecord<T, Arguments extends unknown[] = []>(
 }
 
 /**
- * For a page that reads more once its record is there. One that did not come is read again as the page comes back, but alone:
- *   openAgain(state, () => open(id))
+ * For a page that reads more once its record is there. One that did not come, or went with the member who had asked for it, is
+ * read again as the page comes back, but alone:
+ *   openAgain({ record, state }, () => open(id))
  */
-export const openAgain = (state: Ref<RecordState>, open: () => unknown): void => onShow(() => void (state.value === 'error' && open()))
+export const openAgain = ({ record, state }: { record: Ref<unknown>; state: Ref<RecordState> }, open: () => unknown): void =>
+  onShow(() => void (!record.value && (state.value === 'error' || state.value === 'ready') && open()))

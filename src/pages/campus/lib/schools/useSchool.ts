@@ -37,7 +37,7 @@ export function useSchool() {
     await load(univKey)
     if (school.value) void readBeside()
   }
-  openAgain(state, open)
+  openAgain({ record: school, state }, open)
 
   /** A code that was used or has run out stands in nobody's way: the sample may be there once more. */
   const codes = computed(() => {

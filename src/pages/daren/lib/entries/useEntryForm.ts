@@ -82,7 +82,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
   // What was changed and not saved would look as if it were stored; a new one waits.
   onUnload(() => id.value && keptForm.forget())
   const retry = () => open(id.value)
-  openAgain(state, retry)
+  openAgain({ record, state }, () => !isReady.value && retry())
 
   /** Uploads go past the request client, which tells of all other failures. */
   const sendPicture = () =>

@@ -127,7 +127,7 @@ export function useGroupBuy() {
     await load(id.value)
     if (detail.value) await joined.refresh()
   }
-  openAgain(state, reload)
+  openAgain({ record: detail, state }, reload)
 
   const hasSucceeded = ref(false)
   const whatComes = () => say(detail.value?.activity.pays_back ? 'successOrBack' : 'successNote')

@@ -97,5 +97,5 @@ export function useDrama() {
     void reload()
   }
 
-  return { id, state, about, drama, seenAnywhere, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
+  return { id, record, state, about, drama, seenAnywhere, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
 }

@@ -41,7 +41,7 @@ export function useDramaPage() {
     closed.value = undefined
     watch(askedEpisode)
   })
-  openAgain(about.state, about.retry)
+  openAgain(about, about.retry)
 
   function open(id?: string) {
     if (id) return about.load(id)

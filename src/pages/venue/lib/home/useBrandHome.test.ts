@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { readBrandEntry } from './entry'
 import { useBrandHome } from './useBrandHome'
 import { useStaffTools } from './useStaffTools'
@@ -77,6 +77,10 @@ it('brings all that hangs on the brand also where it came only as the page was s
   platform.requests.splice(0)
   await callHook(page, 'show')
   expect([model.state.value, sent('/brand/detail'), whenKnown.mock.calls.length]).toEqual(['ready', 1, 1])
+  // What was there for the member who has left is none of the next one's business.
+  clearSession()
+  await callHook(page, 'show')
+  expect([sent('/brand/detail'), whenKnown.mock.calls.length]).toEqual([2, 2])
 })
 
 it('says that a brand is gone only when the server does', async () => {

@@ -59,7 +59,7 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
   }
 
   const refresh = () => reload().then(load)
-  openAgain(state, refresh)
+  openAgain({ record, state }, refresh)
 
   /** Each answer may fail alone: then what is known stays. */
   const askStates = () =>

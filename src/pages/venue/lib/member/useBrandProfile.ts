@@ -137,7 +137,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     await Promise.all([person.open(), brand.open().then(() => Promise.all([staff.open(), value.open()]))])
   }
   onSessionChanged(load)
-  openAgain(brand.state, load)
+  openAgain(brand, load)
 
   return {
     isGuest,
