@@ -1,6 +1,6 @@
 /** What the home of the trials shows: kinds, the products of the chosen kind, and machines nearby. */
 import { computed, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, orRefused } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { trialApi } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
@@ -44,13 +44,16 @@ export function useTrialHome() {
     }
   }
 
+  function askFor(id: number, silent: boolean) {
+    const answer = trialApi.getCategoryProducts(
+      { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS, ...place.value },
+      { silentBizError: silent },
+    )
+    // A kind that the server refuses has nothing to try.
+    return id ? orRefused(answer) : answer
+  }
   const loadCategoryProducts = async (id: number, silent = false): Promise<Trial[]> =>
-    extractList(
-      await trialApi.getCategoryProducts(
-        { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS, ...place.value },
-        { silentBizError: silent },
-      ),
-    ).map((product) => readTrial({ ...product, category_id: product.category_id ?? id }))
+    extractList(await askFor(id, silent)).map((product) => readTrial({ ...product, category_id: product.category_id ?? id }))
 
   /** A server that has no list of everything is asked for each kind. */
   async function everything(): Promise<Trial[]> {
