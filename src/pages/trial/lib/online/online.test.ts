@@ -164,6 +164,8 @@ it.each<[order: Parameters<typeof paymentSum>[0], method: PayMethod, eggs: numbe
   [{ amount: 9.9, integral: 100, progress: 'unpaid' }, 'integral', 990, ['申请时已留出 100 金蛋']],
   [{ amount: 9.9, integral: 100, progress: 'pending' }, 'integral', undefined, []],
   [{ integral: 100, progress: 'pending' }, 'wechat', 100, []],
+  // As text.
+  [{ amount: '9.90', integral: '100', shipping_fee: '0.00' } as never, 'integral', 1090, ['其中 990 金蛋代替 ¥9.90']],
 ])('says of %o by %s what is due', (order, method, eggs, parts) => expect(paymentSum(order, method)).toMatchObject({ eggs, parts }))
 
 it('takes eggs from whoever may have enough, when the balance did not load', async () => {

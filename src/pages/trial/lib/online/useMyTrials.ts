@@ -7,7 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textIn, type Foreign } from '@/utils/fields'
+import { idOf, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -57,13 +57,16 @@ export function useMyTrials() {
   return { tab, counts, list, refresh, choose }
 }
 
+/** Only where the server says so. */
+export const isOffShelf = ({ good_available }: TrialApplicationRecord): boolean => numberOf(good_available, 1) === 0
+
 /** A machine's sample opens its pickup page, anything else its offer. */
 export function openApplication(application: TrialApplicationRecord): void {
-  const { id, type, good_available, good_id, source } = application
+  const { id, type, good_id, source } = application
   if (type === 'device') return void openPage(pageUrl('/pages/trial/device/pickup', { id }))
   if (type && type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
-  if (good_available !== undefined && !Number(good_available)) return showToast(t('myTrialsPage.toastOffShelfNoDetail'))
-  const product = good_id || id
+  if (isOffShelf(application)) return showToast(t('myTrialsPage.toastOffShelfNoDetail'))
+  const product = idOf(good_id) || id
   if (!product) return showToast(t('myTrialsPage.toastOffShelf'))
   void openPage(pageUrl('/pages/trial/online/detail', { id: product, source: source || 'platform' }))
 }

@@ -12,7 +12,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { recordOf, textIn } from '@/utils/fields'
+import { countIn, recordOf, textIn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { untilPaid } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
@@ -72,7 +72,7 @@ export function useTrialOffer() {
     return specs.find((each) => each.id === specId.value) ?? specs[0]
   })
   const price = computed(() => (record.value ? priceOf(record.value, spec.value) : { cash: 0, points: 0 }))
-  const merchantId = computed(() => record.value?.brand_id || record.value?.merchant_id || record.value?.homepage_id || 0)
+  const merchantId = computed(() => countIn(record.value, 'brand_id', 'merchant_id', 'homepage_id'))
   const name = computed(() => textIn(recordOf(record.value), 'title', 'name'))
   const isOpen = computed(() => !!record.value && canApply(record.value, spec.value, progress.value))
   /** What the member lacks for it. Nothing is said before the balance is known, or once the eggs are set aside. */
