@@ -1,6 +1,6 @@
 /** What API objects and pages share to read the server's answers. */
 import { isNotThere } from '@/api/codes'
-import { flagIn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import { flagIn, isPlainObject, withoutNulls, type PlainRecord } from '@/utils/fields'
 import { askedSizeOf } from '@/utils/request/asked-size'
 import { isPassing, isRefusal, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -89,7 +89,7 @@ const tells = (record: PlainRecord, names: string[]) => names.some((name) => (re
 function pagingIn(answer: unknown): { source: PlainRecord; isTold: boolean } {
   const holders = [answer, isPlainObject(answer) && answer.data].filter(isPlainObject) as PlainRecord[]
   const holder = holders.find((record) => tells(record, FIGURES))
-  const source: PlainRecord = { ...holder, ...((holder?.pagination ?? holder?.meta) as PlainRecord | undefined) }
+  const source: PlainRecord = { ...holder, ...withoutNulls((holder?.pagination ?? holder?.meta ?? {}) as PlainRecord) }
   // Which page it is says nothing of the next one.
   return { source, isTold: tells(source, COUNTS) }
 }

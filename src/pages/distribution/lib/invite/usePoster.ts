@@ -1,10 +1,11 @@
 /** The posters of a distributor: one for each ground, drawn by the server when it is wanted. */
 import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { distributionApi } from '@/api/modules/distribution'
+import { distributionApi, type PosterOwner } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { isBlank } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/subjects/share/album'
@@ -23,8 +24,10 @@ export function usePoster() {
     state,
     open,
   } = useRecord(
-    async () => {
+    async (): Promise<PosterOwner | undefined> => {
       const answer = await ifDistributor(distributionApi.getPosterOwner())
+      // Without a word in it, it doesn't say that the member is none.
+      if (answer && isBlank(answer)) return owner.value ?? answer
       return answer?.is_distributor ? answer : undefined
     },
     { failure: '获取海报数据失败:' },
