@@ -1,6 +1,6 @@
 /** The merchant's own products: found, sorted, and taken off the shelf or put back. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, isFullPage } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useListPage } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -56,6 +56,8 @@ export function useProductCenter() {
     {
       beside: () => Promise.all([readStats(), readCategories()]),
       read: (answer) => extractList(answer).map(ownGoods),
+      // The total beside the list may be that of all products, whatever part of them was asked for.
+      hasMore: isFullPage(PAGE_SIZE),
       failure: '加载商品失败:',
     },
   )
