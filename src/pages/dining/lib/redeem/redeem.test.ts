@@ -74,7 +74,7 @@ it("exchanges a dish once for two quick taps, and knows the shop's dishes by its
   expect([itemsOf('benefit').length, lists.goods.state.value, lists.group.state.value]).toEqual([1, 'error', 'ready'])
 
   const [dish] = itemsOf('menu')
-  platform.api({ 'GET /user/integral/balance': { available_integral: 0 } })
+  platform.api({ 'GET /user/integral/balance': fail(500, '', 500) })
   await Promise.all([take(dish!, 'menu'), take(dish!, 'menu')])
   await vi.waitFor(() => expect([sent().length, eggs.value]).toEqual([1, 0]))
   expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '兑换成功', content: '核销码：123\n门店：阿婆汤圆\n有效期至：' })

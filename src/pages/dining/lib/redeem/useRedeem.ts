@@ -123,6 +123,8 @@ export function useRedeem() {
     )
     // The same may be wanted once more.
     once = requestKeys()
+    // Spent, also where the new balance does not load.
+    if (eggs.value !== undefined) balance.record.value = { eggs: Math.max(0, eggs.value - dish.points) }
     void balance.reload().then(() => eggs.value !== undefined && tellBalance(eggs.value))
     void dishes.reload()
     await noticeDialog({
