@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, countOf } from '@/utils/fields'
+import { countIn, countOf, isBlank } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -59,13 +59,15 @@ export function useVoucher() {
     if (!getAccessToken()) return void openLogin()
     problem.value = ''
     try {
-      const answer = await receiptApi.submitReceipt({
-        merchant_id: merchantId.value,
-        store_id: storeId.value,
-        image_base64: await readDataUrl(image.value),
-      })
-      if (!answer) return void (problem.value = t('diningVoucher.parseFail'))
-      result.value = receiptResult(bodyOf(answer))
+      const answer = bodyOf(
+        await receiptApi.submitReceipt({
+          merchant_id: merchantId.value,
+          store_id: storeId.value,
+          image_base64: await readDataUrl(image.value),
+        }),
+      )
+      if (isBlank(answer)) return void (problem.value = t('diningVoucher.parseFail'))
+      result.value = receiptResult(answer)
       void list.refresh()
     } catch (error) {
       problem.value = refusalText(reasonOr(error, ''))
