@@ -16,11 +16,13 @@ export interface RecordOptions {
   failure?: string
   /** After so many milliseconds whoever waits may try again, six seconds if nothing is said; a late answer still counts. */
   patience?: number
+  /** An answer that says nothing takes nothing away from what is known. */
+  keeps?: boolean
 }
 
 export function useRecord<T, Arguments extends unknown[] = []>(
   load: (...args: Arguments) => Promise<T | null | undefined>,
-  { failure = '加载未完成:', patience }: RecordOptions = {},
+  { failure = '加载未完成:', patience, keeps }: RecordOptions = {},
 ) {
   const record = shallowRef<T>()
   const state = ref<RecordState>('loading')
@@ -50,8 +52,9 @@ export function useRecord<T, Arguments extends unknown[] = []>(
       watchdog.arm()
     }
     try {
-      const answer = await load(...args)
+      const found = await load(...args)
       if (current !== loads) return await newest
+      const answer = keeps && (!found || (isPlainObject(found) && isBlank(found))) ? (record.value ?? found) : found
       // What was asked for by its number and says nothing isn't there. Without a question it says "nothing yet".
       const isThere = !!answer && !(args.length && isPlainObject(answer) && isBlank(answer))
       record.value = isThere ? answer : undefined

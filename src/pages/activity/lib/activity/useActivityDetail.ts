@@ -20,7 +20,7 @@ export function useActivityDetail() {
   const type = ref('')
   const load = async (wantedId: string) => recordIn(await orMissing(activityApi.getActivityDetail(wantedId), REFUSED.notThere))
   // It is read again when the page comes back after a registration.
-  const { record, state, open: read, reload } = useRecord(load, { failure: '加载活动详情失败:' })
+  const { record, state, open: read, reload } = useRecord(load, { failure: '加载活动详情失败:', keeps: true })
   const view = computed(() => record.value && activityView(record.value, type.value))
   const button = computed(() => view.value && primaryButton(view.value))
 

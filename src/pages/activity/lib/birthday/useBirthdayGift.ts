@@ -36,7 +36,7 @@ export function useBirthdayGift() {
     { failure: '加载礼物列表失败:' },
   )
   const self = useRecord(() => userApi.getUserInfo(), { failure: '加载用户数据失败:' })
-  const account = useRecord(() => userApi.getUserBalance(), { failure: '加载用户数据失败:' })
+  const account = useRecord(() => userApi.getUserBalance(), { failure: '加载用户数据失败:', keeps: true })
   useBalance(account.reload)
   const history = useRecord(() => activityApi.getBirthdayGiftHistory(), { failure: '加载礼物记录失败:' })
 

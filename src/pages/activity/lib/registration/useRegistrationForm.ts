@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { isBlank, numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { reportActivityInvite } from '@/subjects/members/invite'
 import { goBack, openLogin } from '@/utils/navigation'
@@ -45,9 +45,12 @@ export function useRegistrationForm() {
     open: read,
     reload,
   } = useRecord(
-    async (wantedId: string) => {
-      // An empty answer, or none, asks for what forms usually ask for.
-      const answer = registrationApi.getRegistrationForm(wantedId).then((form): RegistrationForm => ({ fields: [], ...bodyOf(form) }))
+    async (wantedId: string): Promise<RegistrationForm | undefined> => {
+      // An empty answer, or none, asks for what forms usually ask for; a later one changes nothing.
+      const answer = registrationApi.getRegistrationForm(wantedId).then((found): RegistrationForm => {
+        const body = bodyOf(found)
+        return isBlank(body) && form.value ? form.value : { fields: [], ...body }
+      })
       const found = await orSaidMissing(answer, REFUSED.notThere)
       // Also for whoever comes back from the login, or with a new phone number.
       void prefill()

@@ -34,7 +34,7 @@ export function useLuckyWheel() {
     reload,
   } = useRecord<LuckyWheelConfig>(
     async () => bodyOf(await luckyWheelApi.getLuckyWheelConfig(brandId.value, { source: source.value })) as LuckyWheelConfig,
-    { failure: '加载转盘配置失败:' },
+    { failure: '加载转盘配置失败:', keeps: true },
   )
   const prizes = computed(() => config.value?.prizes ?? [])
   const cost = computed(() => config.value?.cost_per_draw ?? config.value?.points_cost_per_draw ?? USUAL_COST)

@@ -25,13 +25,16 @@ export function useSurveyForm() {
     state,
     open,
     reload,
-  } = useRecord(async (wantedId: string) => {
-    const id = wantedId || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
-    const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
-    const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
-    if (id && found) keptForm.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
-    return found
-  })
+  } = useRecord(
+    async (wantedId: string) => {
+      const id = wantedId || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+      const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
+      const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
+      if (id && found) keptForm.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
+      return found
+    },
+    { keeps: true },
+  )
   const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
 
   /** What was answered stays when the page comes back. */

@@ -60,11 +60,14 @@ export function useVote() {
   const problem = ref('')
   /** Nobody runs a vote now, so that only the example is left. */
   const isNone = ref(false)
-  const { record, state, open, reload } = useRecord(async (wantedId: string) => {
-    const id = wantedId || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
-    isNone.value = !id
-    return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
-  })
+  const { record, state, open, reload } = useRecord(
+    async (wantedId: string) => {
+      const id = wantedId || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
+      isNone.value = !id
+      return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
+    },
+    { keeps: true },
+  )
   const shown = computed(() => record.value ?? example())
 
   const { run: vote } = useAction(async (option: VoteOption) => {

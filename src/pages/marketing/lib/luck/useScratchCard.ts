@@ -9,7 +9,7 @@ import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textOf } from '@/utils/fields'
+import { isBlank, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isRefusal } from '@/utils/request'
 import { dayText } from '@/utils/server-time'
@@ -47,8 +47,9 @@ export function useScratchCard(cover: () => void) {
   async function layCard(current: number): Promise<true> {
     const card = bodyOf(await gameApi.startScratchCard())
     if (current !== deals) return true
+    // An empty answer counts none: there are as many as before.
+    remaining.value = card.remaining_count ?? (dealtOn && isBlank(card) ? remaining.value : USUAL_CARDS)
     dealtOn = dayText()
-    remaining.value = card.remaining_count ?? USUAL_CARDS
     session = card.session_id ?? 0
     prize.value = card.prize ? prizeOf(card.prize) : undefined
     // Some servers tell only once it is scratched what lies under the silver.

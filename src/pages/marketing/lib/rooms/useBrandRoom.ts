@@ -72,7 +72,10 @@ export function useBrandRoom() {
     isInviting.value = true
     const copied = say('inviteLinkCopiedToast')
     try {
-      const { invite_code: code = '' } = bodyOf(await brandRoomApi.invite(query.brand, query.room).catch(() => undefined))
+      // Without a code the link still leads here, but an empty answer is no invitation.
+      const answer = await brandRoomApi.invite(query.brand, query.room).catch(() => ({}))
+      if (!answer) return
+      const { invite_code: code = '' } = bodyOf<{ invite_code?: string }>(answer)
       const words = say(code ? 'inviteClipText' : 'inviteClipSimple', { code })
       // The member's own code is another one, and goes with every link.
       const place = { brand_id: query.brand, room_id: query.room, room_code: code }

@@ -37,11 +37,12 @@ export function useShopEvents() {
   const { every } = usePageTimers()
 
   const { record, state, open } = useRecord(
-    async () => {
+    async (): Promise<ShopEvents & { askedRange: EventRange }> => {
       const askedRange = range.value
       try {
         const answer = await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: askedRange }))
         isOnline.value = true
+        if (!answer && record.value) return record.value
         // One answer may hold these and, as `data`, the figures of the dashboard.
         return { askedRange, ...NOTHING, ...withoutNulls({ ...bodyOf(answer), ...answer }) }
       } catch (error) {

@@ -53,7 +53,7 @@ export function useOwnBrand() {
         throw error
       }
     },
-    { failure: '加载品牌数据失败:' },
+    { failure: '加载品牌数据失败:', keeps: true },
   )
   const brand = computed(() => ({ ...SAMPLE, ...record.value }))
   /** Of the brand itself alone. */

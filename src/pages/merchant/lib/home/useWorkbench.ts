@@ -1,10 +1,11 @@
 /** The day of a merchant. Each part comes by itself: one that fails keeps what was shown, and the others go on. */
 import { computed, ref, watchEffect } from 'vue'
 import { extractList } from '@/api/helpers'
-import { merchantApi, type LowStockProduct, type PendingTask } from '@/api/modules/merchant'
+import { merchantApi, type LowStockProduct, type MerchantInfo, type PendingTask } from '@/api/modules/merchant'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { isBlank } from '@/utils/fields'
 import { openPage } from '@/utils/navigation'
 import { hasShop, readCompany, readStanding } from '../onboarding/open-shop'
 import { figuresIn } from './figures'
@@ -12,19 +13,26 @@ import { figuresIn } from './figures'
 const SHOWN = 3
 
 /** Not every server has a name for a shop beside that of its company. */
-async function readShop() {
-  const { name, company_name, brand_id, ...shop } = await readCompany()
+type Shop = Partial<MerchantInfo> & { isOpen: boolean }
+async function readShop(knownShop?: Shop): Promise<Shop> {
+  const company = await readCompany()
+  // Nobody loses a shop because it isn't told of again.
+  if (knownShop?.isOpen && isBlank(company)) return knownShop
+  const { name, company_name, brand_id, ...shop } = company
   // Whose shop has a name gets in, also where the application can't be read.
   const standing = brand_id ? {} : await readStanding().catch((error: unknown) => (name ? {} : Promise.reject(error)))
   const isOpen = hasShop({ name, brand_id }, standing)
   return { ...shop, name: name || company_name, isOpen }
 }
 
+/** No answer is no empty list. */
+const listIn = <Row,>(answer: unknown): Row[] | undefined => (answer ? (extractList<Row>(answer) as Row[]) : undefined)
+
 export function useWorkbench() {
-  const info = useRecord(readShop)
-  const figures = useRecord(async () => figuresIn(await merchantApi.getMerchantDashboard()))
-  const tasks = useRecord(async () => extractList<PendingTask>(await merchantApi.getPendingTasks()))
-  const products = useRecord(async () => extractList<LowStockProduct>(await merchantApi.getLowStockProducts()))
+  const info = useRecord((): Promise<Shop> => readShop(info.record.value))
+  const figures = useRecord(async () => figuresIn(await merchantApi.getMerchantDashboard()), { keeps: true })
+  const tasks = useRecord(async () => listIn<PendingTask>(await merchantApi.getPendingTasks()), { keeps: true })
+  const products = useRecord(async () => listIn<LowStockProduct>(await merchantApi.getLowStockProducts()), { keeps: true })
   const { isGone } = usePageTimers()
   const isLoading = ref(false)
   const isLeaving = ref(false)

@@ -36,3 +36,17 @@ it.each([
     !orders,
   ])
 })
+
+it('keeps a shop and its day when later answers are empty', async () => {
+  platform.api({
+    [INFO]: { name: '桥边小面' },
+    'GET /merchant/apply/status': {},
+    'GET /merchant/pending-tasks': [{ id: 1, title: '补货' }],
+  })
+  const { model } = await openModel(useWorkbench)
+  await model.load()
+  const names = [INFO, 'GET /merchant/apply/status', 'GET /merchant/dashboard', 'GET /merchant/pending-tasks']
+  platform.api(Object.fromEntries(names.map((name) => [name, null])))
+  await model.load()
+  expect([model.isLeaving.value, model.figures.value?.today_orders, model.tasks.value.length]).toEqual([false, 3, 1])
+})

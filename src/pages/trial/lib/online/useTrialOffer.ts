@@ -48,7 +48,7 @@ export function useTrialOffer() {
   const product = useRecord(
     async (trialId: string, from: string) =>
       (await orMissing(trialApi.getTrialProductDetail(trialId, from), REFUSED.notThere)) as TrialRecord | undefined,
-    { failure: '加载商品详情失败:' },
+    { failure: '加载商品详情失败:', keeps: true },
   )
   /** After too many times without paying one waits a while; the page offers it again when the time has come. */
   useCountdown(

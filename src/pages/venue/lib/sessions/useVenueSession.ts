@@ -47,10 +47,13 @@ export function useVenueSession() {
     state,
     open,
     reload,
-  } = useRecord((id: number) => {
-    sessionId = id
-    return readSession(id, isQuiet)
-  })
+  } = useRecord(
+    (id: number) => {
+      sessionId = id
+      return readSession(id, isQuiet)
+    },
+    { keeps: true },
+  )
   const { every, isGone } = usePageTimers()
   const opened = serverNow()
   const now = ref(opened)
