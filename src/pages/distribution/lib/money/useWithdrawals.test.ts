@@ -29,3 +29,14 @@ it('tells a switch that is off from one that did not load, and an empty list fro
   expect(list).toMatchObject([{ amount: undefined, method: 'methodAlipay', createdAt: '2026-05-01', no: 'C3', reason: '名字不对' }])
   expect(stageOf(list[0]!)).toBe('rejected')
 })
+
+it('goes on showing them when the switch can not be read again', async () => {
+  saveSession('a', {})
+  const list = { list: [{ id: 3 }] }
+  platform.api({ 'GET /welfare/chest-status': { cash_withdraw_enabled: 1 }, 'GET /distribution/withdraw-list': list })
+  const { model } = await openModel(() => useWithdrawals({ say: (key) => key, failure: '' }))
+  await flushPromises()
+  platform.api({ 'GET /welfare/chest-status': fail(40001, '暂不可用'), 'GET /distribution/withdraw-list': list })
+  await model.open()
+  expect([model.record.value?.isOpen, model.list.value.length]).toEqual([true, 1])
+})

@@ -24,9 +24,12 @@ const readBalance = () =>
   })
 
 export function useWithdrawals({ say, failure, withBalance }: Wish) {
+  /** As the server last said it: a switch that can't be read again leaves the page as it is. */
+  let isOpen = false
   const { record, state, open } = useRecord(
     async () => {
-      const isOpen = Number(bodyOf(await orRefused(welfareApi.getChestStatus())).cash_withdraw_enabled) === 1
+      const status = await orRefused(welfareApi.getChestStatus())
+      if (status) isOpen = Number(bodyOf(status).cash_withdraw_enabled) === 1
       if (!isOpen) return { isOpen, list: [] }
       const [answer, balance] = await Promise.all([
         ifDistributor(distributionApi.getDistributionWithdrawList()),

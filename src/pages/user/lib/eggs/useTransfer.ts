@@ -28,7 +28,9 @@ function orTell(error: unknown): never {
 }
 
 export function useTransfer() {
-  const settings = useRecord(async (): Promise<Partial<TransferSettings>> => (await orRefused(userApi.getTransferSettings())) ?? {})
+  const settings = useRecord(
+    async (): Promise<Partial<TransferSettings>> => (await orRefused(userApi.getTransferSettings())) ?? settings.record.value ?? {},
+  )
   const account = useRecord(userApi.getUserBalance)
   const form = reactive({ to: '', amount: '', message: '' })
   const { leave } = usePageTimers()
