@@ -14,10 +14,10 @@ it.each([
   expect(await orTurnedAway(darenApi.getDarenCommission())).toEqual(record)
 })
 
-it('fails at a refused further page: whoever got the first one is served', async () => {
+it('fails for whoever was served before: what they see stays', async () => {
   saveSession('token', { id: 2 })
   platform.api({ 'GET /daren/tasks': fail(40004, '没有更多了') })
-  await expect(orTurnedAway(darenApi.getDarenTasks({ page: 2 }), 2)).rejects.toThrow()
+  await expect(orTurnedAway(darenApi.getDarenTasks({ page: 2 }), true)).rejects.toThrow()
 })
 
 it.each([[fail(500, '系统繁忙')], [fail(80001, '维护中')], [fail(0, '', 502)]])('sends nobody away for %j', async (answer) => {

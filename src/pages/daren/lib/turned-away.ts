@@ -15,14 +15,14 @@ export function isTurnedAway(error: unknown): boolean {
 }
 
 /**
- * Undefined for whom the server doesn't serve; an answer without a record is an empty one. Whoever got the first page of a list
- * is served: a refused further `page` has failed.
+ * Undefined for whom the server doesn't serve; an answer without a record is an empty one. Whoever has something before them
+ * was served: to them a refusal is a failure, and what they see stays.
  */
-export const orTurnedAway = <T extends object>(answer: Promise<T>, page = 1): Promise<T | undefined> =>
+export const orTurnedAway = <T extends object>(answer: Promise<T>, wasServed = false): Promise<T | undefined> =>
   answer.then(
     (record) => record ?? ({} as T),
     (error: unknown) => {
-      if (page > 1 || !isTurnedAway(error)) throw error
+      if (wasServed || !isTurnedAway(error)) throw error
       hushFailure()
       return undefined
     },

@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { cooperationOf } from './cooperation'
+import { cooperationOf, type Cooperation } from './cooperation'
 
 const say = textsOf('darenCoopDetailPage')
 
@@ -26,15 +26,16 @@ export function useCooperation() {
   const { leave } = usePageTimers()
   const isDelivering = ref(false)
   const { record, state, open, reload } = useRecord(
-    async (id: number) => {
+    async (id: number): Promise<Cooperation | undefined> => {
       const answer: unknown = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
       const { info, detail } = bodyOf(answer as { info?: unknown; detail?: unknown })
       const bare: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
       // Some servers answer with the list of all of them.
       const listed = extractList<CooperationRecord>(answer).find((each) => Number(each?.id) === id)
-      const record = [info, detail, listed, bare[0]].find(isPlainObject) as CooperationRecord | undefined
-      const cooperation = record && cooperationOf(record)
-      return cooperation && { ...cooperation, status: cooperation.status || 'active' }
+      const found = [info, detail, listed, bare[0]].find(isPlainObject) as CooperationRecord | undefined
+      const cooperation = found && cooperationOf(found)
+      // Who reads it anew keeps what was there.
+      return cooperation ? { ...cooperation, status: cooperation.status || 'active' } : record.value
     },
     { failure: '加载合作详情失败:' },
   )

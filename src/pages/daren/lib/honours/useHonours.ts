@@ -15,8 +15,8 @@ const say = textsOf('darenAchievementPage')
 
 export function useHonours() {
   const achievements = useRecord(
-    async () => {
-      const found = await orTurnedAway(darenApi.getDarenAchievements())
+    async (): Promise<{ list: CreatorAchievement[]; stats: Partial<AchievementStats> } | undefined> => {
+      const found = await orTurnedAway(darenApi.getDarenAchievements(), !!achievements.record.value)
       if (!found) return undefined
       const answer = bodyOf(found) as {
         list?: CreatorAchievement[]

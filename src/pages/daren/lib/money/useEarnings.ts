@@ -23,7 +23,7 @@ export function useEarnings() {
     if (page === 1) rounds++
     const round = rounds
     const query = { page, per_page: PAGE_SIZE, type: type.value === 'all' ? '' : type.value }
-    const answer = await orTurnedAway(darenApi.getDarenEarnings(query), page)
+    const answer = await orTurnedAway(darenApi.getDarenEarnings(query), page > 1 || items.value.length > 0)
     const body = earningsPage(answer)
     if (round === rounds) take(body, !answer, page)
     return body

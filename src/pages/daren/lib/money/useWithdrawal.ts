@@ -1,7 +1,7 @@
 /** Taking commission out: what is there, where it can go, and sending it once. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList, orRefused } from '@/api/helpers'
-import { darenApi } from '@/api/modules/daren'
+import { darenApi, type CreatorCommission } from '@/api/modules/daren'
 import { userApi, type BankCardRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -31,7 +31,13 @@ export function sumProblem(sum: number, available: number): TextKey | undefined 
 }
 
 export function useWithdrawal() {
-  const { record, state, open: load } = useRecord(() => orTurnedAway(darenApi.getDarenCommission()), { failure: '加载可提现佣金失败:' })
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord((): Promise<CreatorCommission | undefined> => orTurnedAway(darenApi.getDarenCommission(), !!record.value), {
+    failure: '加载可提现佣金失败:',
+  })
   const isOpen = computed(() => isWithdrawOpen(record.value))
   const available = computed(() => numberOf(record.value?.summary?.available_commission))
   /** What can leave in one go. */
