@@ -131,3 +131,14 @@ it('ends where a server that knows no pages sends rows without a key again', asy
   await list.loadMore()
   expect([list.items.value, list.state.value]).toEqual([rows, 'end'])
 })
+
+it('keeps its rows when the server refuses to list them again', async () => {
+  const answers: unknown[] = [{ list: [{ id: 1 }] }, undefined, undefined, { list: [] }]
+  const { items, refresh, reload } = usePagedList<{ id: number }>(async () => answers.shift())
+  await refresh()
+  await reload()
+  await refresh()
+  expect(items.value).toEqual([{ id: 1 }])
+  await refresh()
+  expect(items.value).toEqual([])
+})

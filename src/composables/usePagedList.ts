@@ -31,7 +31,7 @@ const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
 
 /**
  * `load` reads the filters in force when it is called. After a filter changed call `reset`: it starts at once, and the
- * answers of earlier loads are dropped. The page number rises only after success; a failed reload keeps the rows.
+ * answers of earlier loads are dropped. The page number rises only after success; a reload that failed or was refused keeps the rows.
  *
  * When the page comes back after something changed, all that was loaded is read again and changes in one go, so that
  * whoever has read on keeps their place.
@@ -99,6 +99,8 @@ export function usePagedList<T>(
     try {
       const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => ask(first + index)))
       if (current !== loads) return
+      // Nothing at all is what loads make of a refusal, and that is no empty list.
+      if (first === 1 && items.value.length && answers[0] === undefined) throw new Error('Not listed again')
       const before = first === 1 ? [] : items.value
       let shown = answers.reduce<T[]>((rows, answer) => [...rows, ...unseen(read(answer), rows)], before)
       let newest = answers.at(-1)

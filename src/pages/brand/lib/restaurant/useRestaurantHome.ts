@@ -28,11 +28,12 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   const { leave } = usePageTimers()
 
   const brand = useRecord(
-    async (key: string) => {
+    async (key: string): Promise<RestaurantHome | undefined> => {
       const answer = key ? await orMissing(communityApi.getBrandHome(key), REFUSED.notThere) : undefined
-      if (!answer) return undefined
+      // Who reads it anew keeps what was there.
+      if (!answer) return brand.record.value
       const home = restaurantHome(answer)
-      if (!home.id && !home.merchantId && !home.name) return undefined
+      if (!home.id && !home.merchantId && !home.name) return brand.record.value
       Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
       void stores.open(home.isDining ? home.merchantId : 0)
       void announcements.open(home.id, home.merchantId)

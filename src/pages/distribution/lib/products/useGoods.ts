@@ -28,7 +28,7 @@ export function useGoods() {
   const shared = shallowRef<PromotedGood>()
 
   const { items, state, loadMore, reset } = useListPage<PromotedGood>(
-    async (page) => {
+    async (page): Promise<unknown> => {
       const answer = await ifDistributor(
         exchangeApi.getProductList({
           promotable: 1,
@@ -40,7 +40,7 @@ export function useGoods() {
           sort_order: sort.value === 'price' && isRising.value ? 'asc' : 'desc',
         }),
       )
-      isNone.value = !answer
+      isNone.value = !answer && !items.value.length
       const offered: unknown = answer?.categories ?? bodyOf(answer).categories
       categories.value = CATEGORIES.filter((name) => !Array.isArray(offered) || offered.includes(name))
       return answer

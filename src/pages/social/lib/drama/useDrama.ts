@@ -27,9 +27,10 @@ export function useDrama() {
   const opened = shallowRef(new Set<number>())
   const currentNo = ref(1)
   const { record, state, open, reload } = useRecord(
-    async (wantedId: string) => {
+    async (wantedId: string): Promise<Detail | undefined> => {
       const answer = await orMissing(adDramaApi.getDramaDetail(wantedId), REFUSED.notThere)
-      return answer && (bodyOf(answer) as Detail)
+      // Who reads it anew keeps what was there.
+      return answer ? (bodyOf(answer) as Detail) : record.value
     },
     { failure: '加载短剧详情失败:' },
   )

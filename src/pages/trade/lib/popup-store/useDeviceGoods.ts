@@ -38,11 +38,11 @@ export function useDeviceGoods() {
   const seen = shallowReactive(new Map<number, DeviceGoods>())
 
   const list = usePagedList<DeviceGoods>(
-    async (page) => {
+    async (page): Promise<unknown> => {
       const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
       const request = deviceOrderApi.getDeviceProducts(storeId.value, wish).then((list) => list ?? {})
       const answer = await orMissing(request, REFUSED.notThere)
-      isMissing.value = !answer
+      isMissing.value = !answer && !list.items.value.length
       // The goods of one category need not bring the others.
       const { list: goods, products, categories: kinds = categories.value } = bodyOf(answer)
       categories.value = kinds
@@ -75,7 +75,7 @@ export function useDeviceGoods() {
       // Some answers tell of the machine alone.
       const machine = recordOf(found?.device)
       const name = found?.name || storeName.value || machine.name
-      store.value = found && name ? { ...found, name, address: found.address || machine.address } : undefined
+      store.value = found && name ? { ...found, name, address: found.address || machine.address } : store.value
     } catch (error) {
       logger.warn('加载设备信息失败:', error)
     }

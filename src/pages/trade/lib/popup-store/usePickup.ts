@@ -13,7 +13,7 @@ import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
-import { codesText, countdownText, PAID, toPickupView } from './device-order'
+import { codesText, countdownText, PAID, toPickupView, type PickupView } from './device-order'
 
 const say = textsOf('popupPickupPage')
 const POLLS = 10
@@ -27,9 +27,9 @@ export function usePickup() {
     state,
     open: read,
   } = useRecord(
-    async (id: number) => {
+    async (id: number): Promise<PickupView | undefined> => {
       const answer = await orMissing(deviceOrderApi.getDevicePickupCode(id), REFUSED.orderMissing)
-      return answer && Object.keys(bodyOf(answer)).length ? toPickupView(answer) : undefined
+      return answer && Object.keys(bodyOf(answer)).length ? toPickupView(answer) : pickup.value
     },
     { failure: '加载订单详情失败:' },
   )
