@@ -109,7 +109,13 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     // Where the shop decides, a review written in the app has to be shown to it.
     ...(task.type === 'dianping' && { counts_store_review: !!task.action }),
     ...(task.type === 'game' && { game_code: task.action.split(':')[1] ?? '' }),
-    ...(task.coin === 'ad' && { ad_unit_id: 'task-video', ad_type: 'rewarded_video', min_watch_seconds: 15 }),
+    // The native app reads the second one alone.
+    ...(task.coin === 'ad' && {
+      ad_unit_id: 'task-video',
+      app_ad_unit_id: 'task-video',
+      ad_type: 'rewarded_video',
+      min_watch_seconds: 15,
+    }),
   }
   return {
     title: task.title,

@@ -74,7 +74,7 @@ export function useHomeScan() {
     if (!staffCode && !(await isStaff())) return false
     const code = staffCode || text
     try {
-      const { type, brand_id } = (await staffApi.resolveStaffScan({ code })) ?? {}
+      const { type, brand_id } = bodyOf(await staffApi.resolveStaffScan({ code }))
       if (!type || type === 'unknown') return false
       const url = `/pages/staff/verify?code=${encodeURIComponent(code)}&brand_id=${encodeURIComponent(brand_id ?? 0)}`
       await openPage(url, { missing: t('common.loadFailed') })
