@@ -37,6 +37,8 @@ export function useShowcase() {
     onTimeout: () => {
       isChoosing.value = false
       hasFailed.value = true
+      // They belong to another kind.
+      products.value = []
     },
   })
   let runs = 0

@@ -15,6 +15,7 @@ import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusedWithin } from '@/subjects/tasks/signin'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
@@ -109,6 +110,7 @@ export function useClaims(
           ? signinApi.claimMilestone({ milestone_id: row.milestone_id })
           : signinApi.claimContinuousReward({ days: row.days })),
       )
+      if (isRefusedWithin(answer)) throw new Error(answer.message)
       const eggs = numberOf(answer.points_awarded, answer.points, row.points)
       claimedDays.add(row.days)
       Object.assign(row, { claimed: true, can_claim: false })
@@ -117,7 +119,7 @@ export function useClaims(
       if (reload) await page.reloadWelfare()
       return eggs
     } catch (error) {
-      onError?.(error)
+      ;(onError ?? tellFailure)(error)
       await loadSigninPanel()
       return 0
     }

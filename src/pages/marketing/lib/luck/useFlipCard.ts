@@ -6,7 +6,7 @@ import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getOwnId } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { shuffleList } from '@/game-kit/icons'
 import { t } from '@/utils/i18n'
@@ -68,15 +68,18 @@ export function useFlipCard() {
     layOut(dealt.cards)
     return true
   }
+  let player = 0
   const { busy: dealing, run: deal } = useAction(async () => {
     deals++
+    player = getOwnId()
     const isMember = !!getAccessToken()
     const isDealt = isMember && (await within(PATIENCE_MS, layDeal(deals)))
     isLoading.value = false
     if (!isDealt) practise(isMember ? 'offline' : 'guest')
   })
   onLoad(() => deal())
-  onSessionChanged(deal)
+  // A session that is merely renewed takes no found pair away.
+  onSessionChanged(() => void (player !== getOwnId() && deal()))
 
   const onThisDeck = (delay: number, step: () => void) => {
     const current = deck

@@ -42,7 +42,7 @@ function ownBrandOf(answer: OwnBrandRecord): OwnBrandRecord {
 }
 
 export function useOwnBrand() {
-  const { record, open } = useRecord(
+  const { record, state, open } = useRecord(
     async () => {
       try {
         const answer = bodyOf(await brandApi.getDetail()) as OwnBrandRecord
@@ -75,5 +75,5 @@ export function useOwnBrand() {
     }
   })
 
-  return { brand, toldBrand, isLoaded: computed(() => !!record.value), open, follow }
+  return { brand, toldBrand, isLoaded: computed(() => !!record.value), state, open, follow }
 }
