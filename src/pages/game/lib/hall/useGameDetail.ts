@@ -52,7 +52,8 @@ export function useGameDetail() {
     // Which of the relay's two codes a server lists, only that server knows.
     const game_type = code.value === 'basketball_pro' ? listedAs(code.value) : code.value
     const answer = await gameApi.getGameTasks({ game_type, ...(brandId && { brand_id: brandId }) })
-    listed = { at: Date.now(), changes, answer }
+    // Another try would else find the same nothing.
+    if (answer) listed = { at: Date.now(), changes, answer }
     return answer
   }
 
