@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
-import { freeOrderPage, readOrder } from './order-view'
+import { freeOrderPage, readOrder, type OrderView } from './order-view'
 
 const say = textsOf('paymentPage')
 const METHODS = [
@@ -51,13 +51,14 @@ export function usePayment() {
     await read(orderId.value)
   }
 
-  async function load(id: Id) {
+  async function load(id: Id): Promise<OrderView | undefined> {
     const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
     balance.value = eggs ?? balance.value
     // Paid or called off: the next page says what became of it.
     if (found && found.status !== ORDER.unpaid) void leave()
     else if (found && freeOrderPage(id, found)) void leave(freeOrderPage(id, found))
-    return found
+    // Who reads it anew keeps what was there.
+    return found ?? order.value
   }
 
   /** Whoever went back meanwhile is reading another page, which must not be replaced. */

@@ -44,9 +44,10 @@ export function useApplyForm() {
     open: read,
     reload,
   } = useRecord(
-    async (wantedId: number) => {
-      const announcement = await orSaidMissing(announcementApi.getDetail(wantedId), REFUSED.notThere)
-      return announcement?.id ? announcement : undefined
+    async (wantedId: number): Promise<AnnouncementDetail | undefined> => {
+      const answer = await orSaidMissing(announcementApi.getDetail(wantedId).then(bodyOf), REFUSED.notThere)
+      // An empty answer doesn't say that it is gone.
+      return answer?.id ? (answer as AnnouncementDetail) : answer && knownRecord.value
     },
     { failure: '加载通告信息失败:' },
   )
@@ -113,7 +114,7 @@ export function useApplyForm() {
     if (security.status === 'fulfilled') form.phone ||= textOf(bodyOf(security.value).phone_full)
     hasFailed.value = list.status === 'rejected' && !cards.value.length
     if (list.status === 'fulfilled') {
-      cards.value = extractList<DarenCard>(list.value).map(creatorCardOf)
+      if (list.value) cards.value = extractList<DarenCard>(list.value).map(creatorCardOf)
       const picked = isPicked ? card.value : undefined
       cardId.value = 0
       useCard(picked ?? cards.value.find((card) => card.is_default) ?? cards.value[0])
