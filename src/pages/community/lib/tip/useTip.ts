@@ -38,8 +38,12 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     },
     { failure: creatorLog },
   )
-  // An account of which nothing is said holds nothing.
-  const account = useRecord(async () => (await donateApi.getDonateBalance()) || {}, { failure: balanceLog })
+  // An account of which nothing was ever said holds nothing.
+  const account = useRecord(
+    async (): Promise<Partial<Awaited<ReturnType<typeof donateApi.getDonateBalance>>>> =>
+      (await donateApi.getDonateBalance()) || account.record.value || {},
+    { failure: balanceLog },
+  )
   const wantedCreator = ref('')
   /** Who was named gets the eggs, also where nobody could say more about them. */
   const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wantedCreator.value) || 0)

@@ -8,7 +8,8 @@ import { t, type TextKey } from '@/utils/i18n'
 import { confirmRemoval, type Removal } from './removal'
 
 interface Operations<Entry> {
-  list: () => Promise<Entry[]>
+  /** Nothing where the answer holds no list: what was shown stays. */
+  list: () => Promise<Entry[] | undefined>
   makeDefault: (id: number) => Promise<unknown>
   remove: (id: number) => Promise<unknown>
 }
@@ -26,7 +27,9 @@ export function useEntries<Entry extends { id: number; is_default?: boolean }>(
   { list, makeDefault, remove }: Operations<Entry>,
   words: Words<Entry>,
 ) {
-  const { record, state, open } = useRecord(list, { failure: '加载名片列表失败:' })
+  const { record, state, open } = useRecord(async (): Promise<Entry[]> => (await list()) ?? record.value ?? [], {
+    failure: '加载名片列表失败:',
+  })
 
   /** Tells how it went. Only a plain no is one, nothing is fine. */
   function isDone(answer: unknown, done: TextKey, failed: TextKey): boolean {

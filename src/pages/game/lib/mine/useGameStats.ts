@@ -1,5 +1,5 @@
 /** A member's record card: six answers, each of which fills its own part of the page and leaves it alone when it fails. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type HallStats, type GameStats } from '@/api/modules/game'
 import { levelApi, type UserLevelRecord } from '@/api/modules/level'
@@ -8,7 +8,7 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { streakIn } from '@/subjects/tasks/signin'
 import { getAccessToken } from '@/utils/auth'
-import { figureIn, type Foreign } from '@/utils/fields'
+import { figureIn, isBlank, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
 import { achievementsIn, categoryShares, hallStatsOf, listedGames, memberStatsOf, type Achievement, type ListedGame } from './stats'
 
@@ -30,13 +30,17 @@ export function useGameStats() {
     },
   })
 
-  /** Whether an answer came in time. */
-  async function take<T>(answer: Promise<T>, use: (answer: NonNullable<T>) => void): Promise<boolean> {
+  /** Whether an answer came in time. One that says nothing leaves what was known. */
+  async function take<T extends object | null | undefined, Part>(
+    part: Ref<Part>,
+    answer: Promise<T>,
+    read: (answer: NonNullable<T>) => Part,
+  ): Promise<boolean> {
     const came = await within(
       PATIENCE,
       answer.then((found) => found ?? ({} as NonNullable<T>)),
     )
-    if (came) use(came)
+    if (came && (part.value === undefined || !isBlank(came))) part.value = read(came)
     return !!came
   }
 
@@ -47,17 +51,17 @@ export function useGameStats() {
     const isMember = !!getAccessToken()
     if (!isMember) forget()
     const came = await Promise.all([
-      take(gameApi.getGameTasks(), (answer) => (games.value = listedGames(answer))),
-      take(gameApi.getGameHallStats(), (answer) => (hall.value = hallStatsOf(answer))),
+      take(games, gameApi.getGameTasks(), listedGames),
+      take(hall, gameApi.getGameHallStats(), hallStatsOf),
       ...(isMember
         ? [
-            take(gameApi.getUserStats(), (answer) => (member.value = memberStatsOf(answer))),
-            take(gameApi.getMyAchievements(), (answer) => (achievements.value = achievementsIn(answer))),
-            take(signinApi.getSignInStatus(), (answer) => (streak.value = streakIn(bodyOf(answer)))),
-            take(levelApi.getUserLevelSilent(), (answer) => {
+            take(member, gameApi.getUserStats(), memberStatsOf),
+            take(achievements, gameApi.getMyAchievements(), achievementsIn),
+            take(streak, signinApi.getSignInStatus(), (answer) => streakIn(bodyOf(answer))),
+            take(level, levelApi.getUserLevelSilent(), (answer) => {
               const state = bodyOf(answer) as UserLevelRecord
               const { name, value } = state.current_level ?? {}
-              level.value = name || value !== undefined ? state : undefined
+              return name || value !== undefined ? state : undefined
             }),
           ]
         : []),
