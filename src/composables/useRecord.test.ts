@@ -36,6 +36,17 @@ it('shows the record asked for last, and keeps it when a reload fails', async ()
   expect(state.value).toBe('missing')
 })
 
+it('keeps what is known where an answer says nothing, if it is told to', async () => {
+  const answers = [{}, { sum: 5 }, {}, undefined]
+  const { record, state, open } = useRecord(async () => answers.shift(), { keeps: true })
+  const seen: unknown[] = []
+  while (answers.length) {
+    await open()
+    seen.push([record.value, state.value])
+  }
+  expect(seen).toEqual([[{}, 'ready'], ...Array.from({ length: 3 }, () => [{ sum: 5 }, 'ready'])])
+})
+
 it('runs an action once at a time, and can be tried again after a failure', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const save = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue('saved')

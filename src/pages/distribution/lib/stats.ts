@@ -3,7 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import type { DistributionStats } from '@/api/modules/distribution'
 import { figureIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
-export function distributorStats(answer: DistributionStats) {
+export function distributorStats(answer?: DistributionStats) {
   const stats: Foreign<DistributionStats> = bodyOf(answer)
   const owner = stats.info ?? stats.user
   const ownOrders = figureIn(stats, 'order_count')

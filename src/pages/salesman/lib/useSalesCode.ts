@@ -9,7 +9,7 @@ import { saveDownload } from '@/subjects/share'
 import { ifSelling } from './selling'
 
 export function useSalesCode() {
-  const { record, state, open } = useRecord(() => ifSelling(salespersonApi.getQrCode()), { failure: '加载推广码失败:' })
+  const { record, state, open } = useRecord(() => ifSelling(salespersonApi.getQrCode()), { failure: '加载推广码失败:', keeps: true })
   const picture = computed(() => resolveImageUrl(record.value?.qr_image))
 
   const { busy, run: save } = useAction(() =>

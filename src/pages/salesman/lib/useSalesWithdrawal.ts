@@ -22,7 +22,7 @@ export const asMoney = (typed: string): string => /^\d*(?:\.\d{0,2})?/.exec(type
 
 export function useSalesWithdrawal() {
   const say = textsOf('salesmanWithdrawPage')
-  const summary = useRecord(() => ifSelling(salespersonApi.getCommissionSummary()), { failure: '加载可提现佣金失败:' })
+  const summary = useRecord(() => ifSelling(salespersonApi.getCommissionSummary()), { failure: '加载可提现佣金失败:', keeps: true })
   const isOpen = computed(() => summary.record.value?.withdraw_enabled === true)
   const available = computed(() => numberOf(summary.record.value?.available_balance))
   const records = usePagedList<SalespersonCommissionRecord>(() =>

@@ -11,6 +11,7 @@ import { hushFailure } from '@/utils/request/failure-words'
 export function usePortrait() {
   const { record, state, open } = useRecord(async () => (await aiApi.getUserPortrait()) ?? ({} as UserPortrait), {
     failure: '画像加载失败:',
+    keeps: true,
   })
 
   const { busy: isRebuilding, run: rebuild } = useAction(async () => {

@@ -20,8 +20,8 @@ export function useInvite() {
   const say = textsOf('distributionInvitePage')
   const poster = ref('')
 
-  const info = useRecord(() => ifDistributor(distributionApi.getDistributionInviteInfo()), { failure: '获取邀请信息失败:' })
-  const results = useRecord(() => ifDistributor(distributionApi.getInviteResults()), { failure: '获取邀请统计失败:' })
+  const info = useRecord(() => ifDistributor(distributionApi.getDistributionInviteInfo()), { failure: '获取邀请信息失败:', keeps: true })
+  const results = useRecord(() => ifDistributor(distributionApi.getInviteResults()), { failure: '获取邀请统计失败:', keeps: true })
   const { refresh } = useRefreshOnShow(() => Promise.all([info.open(), results.open()]))
 
   const { run: makePoster } = useAction(async () => {

@@ -45,16 +45,11 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, su
   const { keyword, askedKeyword, confirm, narrow } = useSearch()
 
   const {
-    record: figures,
+    record: stats,
     state: figuresState,
     open,
-  } = useRecord(
-    async () => {
-      const answer = await ifDistributor(distributionApi.getDistributionTeamStats())
-      return answer && teamFigures(answer, sums)
-    },
-    { failure: '获取团队统计失败:' },
-  )
+  } = useRecord(() => ifDistributor(distributionApi.getDistributionTeamStats()), { failure: '获取团队统计失败:', keeps: true })
+  const figures = computed(() => stats.value && teamFigures(stats.value, sums))
   const { refresh: readFigures } = useRefreshOnShow(open)
 
   const { items, state, loadMore, reset } = useListPage<Foreign<TeamMemberRecord>>(
