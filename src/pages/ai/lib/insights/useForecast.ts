@@ -21,7 +21,9 @@ export function useForecast() {
   const warnings = shallowRef<ChurnWarning[]>()
 
   const loadWarnings = async () => {
-    const answer = extractList<ChurnWarning>(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+    const told = await aiInsightsApi.getChurnWarnings({ level: 'all' })
+    if (!told) return
+    const answer = extractList<ChurnWarning>(told)
     const knownWarnings = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
     // A server may warn in ways of its own.
     warnings.value = knownWarnings.length || !answer.length ? knownWarnings : undefined
@@ -32,6 +34,7 @@ export function useForecast() {
       const wish = { kind: kind.value, period: period.value }
       try {
         const forecast = await aiInsightsApi.getForecast({ type: wish.kind, days: daysOf(wish.period) })
+        if (!forecast && isShown()) throw new Error('An answer without a forecast')
         // The forecast stands without them.
         if (wish.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
         const knownForecast: Partial<Forecast> = withoutNulls(forecast ?? {})
@@ -53,6 +56,9 @@ export function useForecast() {
     { failure: '预测加载失败:' },
   )
 
+  function isShown(): boolean {
+    return !!record.value
+  }
   /** The figures are still those of the choice before. An empty page says by itself that nothing came. */
   function keepShown() {
     const shown = record.value?.asked
