@@ -1,6 +1,6 @@
 /** What API objects and pages share to read the server's answers. */
 import { isNotThere } from '@/api/codes'
-import { flagIn, isPlainObject, withoutNulls, type PlainRecord } from '@/utils/fields'
+import { flagIn, isBlank, isPlainObject, withoutNulls, type PlainRecord } from '@/utils/fields'
 import { askedSizeOf } from '@/utils/request/asked-size'
 import { isPassing, isRefusal, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -19,6 +19,13 @@ export const orRefused = <T,>(answer: Promise<T>): Promise<T | undefined> =>
     if (!isRefusal(error) || isPassing(error)) throw error
     hushFailure()
     return undefined
+  })
+
+/** For a page about one thing: an answer that says nothing is a failure, not a word that it is gone. */
+export const orFailed = <T,>(call: Promise<T>): Promise<T> =>
+  call.then((answer) => {
+    if (!answer || (isPlainObject(answer) && isBlank(answer))) throw new Error('An answer that says nothing')
+    return answer
   })
 
 /** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */

@@ -1,6 +1,6 @@
 /** One school, and beside it what is there for its students. What stands beside it may be missing: nobody has to hear of that. */
 import { computed, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, orFailed } from '@/api/helpers'
 import type { CampusActivity, CampusTaskRow } from '@/api/modules/campus-channel'
 import { studentApi } from '@/api/modules/campus-students'
 import { universityApi, type CampusSample } from '@/api/modules/university'
@@ -20,7 +20,7 @@ export function useSchool() {
     state,
     open: load,
   } = useRecord(async (univKey: string) => {
-    const answer = await orUnknown(universityApi.getUniversity(univKey))
+    const answer = await orUnknown(orFailed(universityApi.getUniversity(univKey)))
     return answer && withoutNulls(answer)
   })
   const found = useRecord((univKey: string) => universityApi.getPlacements(univKey))

@@ -1,6 +1,6 @@
 /** One quarter with its places, what members think of it, and the member's own marks there. */
 import { ref } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orFailed, orMissing } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide, type WalkLine, type ZoneCheckin } from '@/api/modules/citywalk'
 import { readOwnPlace } from '@/components/map/own-place'
 import type { Point } from '@/components/map/useTransit'
@@ -33,7 +33,7 @@ export function useQuarter() {
     open: load,
     reload,
   } = useRecord(async (zoneKey: string) => {
-    const quarter = quarterIn(await orMissing(citywalkApi.getZone(zoneKey)))
+    const quarter = quarterIn(await orMissing(orFailed(citywalkApi.getZone(zoneKey))))
     if (!quarter) return undefined
     marks.value = marksIn(quarter.interactions, marks.value)
     line.value = [line.value, ...LINES].find((name) => quarter.lines[name].points.length) ?? 'half_day'
