@@ -70,8 +70,11 @@ export function useStepSync() {
     try {
       const answer = bodyOf(await stepsApi.sync({ encrypted_data: encryptedData, iv }))
       if (Object.keys(answer).length) record.value = { ...stepsIn(answer), synced: true }
-      // They were taken, but nobody said how many there are.
-      else await load()
+      else {
+        // Nobody said how many there are, nor whether they were taken.
+        await load()
+        if (!record.value?.synced) return
+      }
     } catch (error) {
       if (isRenewed || !isSaid(error, STEPS_REFUSED.sessionOver, /会话已过期/)) return void explain(error as ApiRequestError)
       const renewed = await renewHostSteps().catch((failure) => {
