@@ -21,9 +21,9 @@ export function useForecast() {
   const warnings = shallowRef<ChurnWarning[]>()
 
   const loadWarnings = async () => {
-    const told = await aiInsightsApi.getChurnWarnings({ level: 'all' })
-    if (!told) return
-    const answer = extractList<ChurnWarning>(told)
+    const toldWarnings = await aiInsightsApi.getChurnWarnings({ level: 'all' })
+    if (!toldWarnings) return
+    const answer = extractList<ChurnWarning>(toldWarnings)
     const knownWarnings = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
     // A server may warn in ways of its own.
     warnings.value = knownWarnings.length || !answer.length ? knownWarnings : undefined
