@@ -67,7 +67,11 @@ export function useMakeup() {
       isConfirming.value = false
       const dates = [...selected.value]
       const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
-      if (isRefusedWithin(answer)) return showToast(answer?.message || say('failToast'))
+      if (!answer || isRefusedWithin(answer)) {
+        showToast(answer?.message || say('failToast'))
+        // Nobody has said what became of it: the days that are still offered do.
+        return void (!answer && load())
+      }
       const { balance, used, streak } = info.value
       record.value = {
         ...info.value,
