@@ -107,6 +107,8 @@ export interface StreakRewards {
 
 export interface ClaimedReward {
   points_awarded: number
+  // A refusal within the answer
+  code?: unknown
   message?: string
   // The same under another name
   points?: unknown
