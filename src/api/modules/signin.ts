@@ -108,7 +108,7 @@ export interface StreakRewards {
 export interface ClaimedReward {
   points_awarded: number
   // A refusal within the answer
-  code?: unknown
+  code?: number
   message?: string
   // The same under another name
   points?: unknown
