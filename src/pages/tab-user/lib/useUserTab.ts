@@ -99,10 +99,10 @@ export function useUserTab() {
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) return clear()
     isLoading.value = true
-    // The device knows who it is before the server has answered.
+    // The device knows who it is before the server has answered. A balance of 0 may only mean that nobody has told it yet.
     if (!card.id) {
       const { nickname, avatar, available_integral } = user.userInfo
-      Object.assign(card, cardChanges({ nickname, avatar, available_integral }))
+      Object.assign(card, cardChanges({ nickname, avatar, available_integral: available_integral || undefined }))
     }
     try {
       await loadProfile()
