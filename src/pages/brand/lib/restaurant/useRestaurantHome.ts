@@ -28,19 +28,18 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   const { leave } = usePageTimers()
 
   const brand = useRecord(
-    async (key: string): Promise<RestaurantHome | undefined> => {
+    async (key: string) => {
       const answer = key ? await orMissing(communityApi.getBrandHome(key), REFUSED.notThere) : undefined
-      // Who reads it anew keeps what was there.
-      if (!answer) return brand.record.value
+      if (!answer) return undefined
       const home = restaurantHome(answer)
-      if (!home.id && !home.merchantId && !home.name) return brand.record.value
+      if (!home.id && !home.merchantId && !home.name) return undefined
       Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
       void stores.open(home.isDining ? home.merchantId : 0)
       void announcements.open(home.id, home.merchantId)
       whenKnown(home)
       return home
     },
-    { failure: '加载品牌主页失败:' },
+    { failure: '加载品牌主页失败:', keeps: true },
   )
   const stores = useRecord(async (merchantId: number) =>
     merchantId

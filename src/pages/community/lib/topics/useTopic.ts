@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { PAGE_SIZE, usePostList } from '../content/usePostList'
-import { topicOf, type Topic } from './topic'
+import { topicOf } from './topic'
 
 export function useTopic() {
   const sort = ref('hot')
@@ -23,11 +23,13 @@ export function useTopic() {
     state,
     open,
     reload,
-  } = useRecord(async (id: string): Promise<Topic | undefined> => {
-    const [found] = extractList(await orMissing(contentApi.getTopics({ id })))
-    // Who reads it anew keeps what was there.
-    return found ? topicOf(found) : topic.value
-  })
+  } = useRecord(
+    async (id: string) => {
+      const [found] = extractList(await orMissing(contentApi.getTopics({ id })))
+      return found && topicOf(found)
+    },
+    { keeps: true },
+  )
   const posts = usePostList(
     (page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }),
     countedByStats,

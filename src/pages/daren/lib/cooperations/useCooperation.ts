@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { cooperationOf, type Cooperation } from './cooperation'
+import { cooperationOf } from './cooperation'
 
 const say = textsOf('darenCoopDetailPage')
 
@@ -26,7 +26,7 @@ export function useCooperation() {
   const { leave } = usePageTimers()
   const isDelivering = ref(false)
   const { record, state, open, reload } = useRecord(
-    async (id: number): Promise<Cooperation | undefined> => {
+    async (id: number) => {
       const answer: unknown = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
       const { info, detail } = bodyOf(answer as { info?: unknown; detail?: unknown })
       const bare: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
@@ -34,10 +34,9 @@ export function useCooperation() {
       const listed = extractList<CooperationRecord>(answer).find((each) => Number(each?.id) === id)
       const found = [info, detail, listed, bare[0]].find(isPlainObject) as CooperationRecord | undefined
       const cooperation = found && cooperationOf(found)
-      // Who reads it anew keeps what was there.
-      return cooperation ? { ...cooperation, status: cooperation.status || 'active' } : record.value
+      return cooperation && { ...cooperation, status: cooperation.status || 'active' }
     },
-    { failure: '加载合作详情失败:' },
+    { failure: '加载合作详情失败:', keeps: true },
   )
 
   function start({ id: text = '' }: Record<string, string>): void {

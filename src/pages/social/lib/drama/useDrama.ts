@@ -27,12 +27,11 @@ export function useDrama() {
   const opened = shallowRef(new Set<number>())
   const currentNo = ref(1)
   const { record, state, open, reload } = useRecord(
-    async (wantedId: string): Promise<Detail | undefined> => {
+    async (wantedId: string) => {
       const answer = await orMissing(adDramaApi.getDramaDetail(wantedId), REFUSED.notThere)
-      // Who reads it anew keeps what was there.
-      return answer ? (bodyOf(answer) as Detail) : record.value
+      return answer && (bodyOf(answer) as Detail)
     },
-    { failure: '加载短剧详情失败:' },
+    { failure: '加载短剧详情失败:', keeps: true },
   )
 
   const about = computed<Foreign<DramaRecord>>(() => (isPlainObject(record.value?.drama) ? record.value.drama : (record.value ?? {})))

@@ -18,7 +18,7 @@ import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { payOrder } from './host'
-import { freeOrderPage, readOrder, waitForPaid, type OrderView } from './order-view'
+import { freeOrderPage, readOrder, waitForPaid } from './order-view'
 import { PAY_WITHIN } from '@/utils/money'
 
 const say = textsOf('payConfirmPage')
@@ -30,16 +30,7 @@ export function usePayConfirm() {
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
-  const {
-    record: order,
-    state,
-    open: read,
-    reload,
-  } = useRecord(
-    // Who reads it anew keeps what was there.
-    async (id: Id, isShop: boolean): Promise<OrderView | undefined> => (await readOrder(id, isShop)) ?? order.value,
-    { failure: '加载订单失败:' },
-  )
+  const { record: order, state, open: read, reload } = useRecord(readOrder, { failure: '加载订单失败:', keeps: true })
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()

@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
-import { freeOrderPage, readOrder, type OrderView } from './order-view'
+import { freeOrderPage, readOrder } from './order-view'
 
 const say = textsOf('paymentPage')
 const METHODS = [
@@ -29,7 +29,7 @@ export function usePayment() {
   const method = ref('wechat')
   const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
   const balance = shallowRef<number>()
-  const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:' })
+  const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:', keeps: true })
   const { later, isGone } = usePageTimers()
   const loading = computed(() => state.value === 'loading')
 
@@ -51,14 +51,13 @@ export function usePayment() {
     await read(orderId.value)
   }
 
-  async function load(id: Id): Promise<OrderView | undefined> {
+  async function load(id: Id) {
     const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
     balance.value = eggs ?? balance.value
     // Paid or called off: the next page says what became of it.
     if (found && found.status !== ORDER.unpaid) void leave()
     else if (found && freeOrderPage(id, found)) void leave(freeOrderPage(id, found))
-    // Who reads it anew keeps what was there.
-    return found ?? order.value
+    return found
   }
 
   /** Whoever went back meanwhile is reading another page, which must not be replaced. */

@@ -20,25 +20,22 @@ export const CHAT = '/pages/social/chat/index'
 /** The feed runs the lines of a post together; here they stay lines, also in plain words. */
 const withLines = (post: ProfileTopicRecord) => ({ ...post, content: textOf(post.content).replace(/\r?\n/g, '<br>') })
 
-interface ShownProfile {
-  user: PublicUserProfile
-  topics: ReturnType<typeof normalizeTopics>
-}
-
 export function usePublicProfile() {
   const { later } = usePageTimers()
   /** What a tap has changed since the page was read. */
   const changes = ref<Partial<PublicUserProfile>>({})
   let id = ''
 
-  const { record, state, open, reload } = useRecord(async (userId: string): Promise<ShownProfile | undefined> => {
-    if (!userId) return undefined
-    const answer = await orMissing(communityApi.getUserProfile(userId, { page: 1, limit: 20 }), REFUSED.memberMissing)
-    // Who reads it anew keeps what was there.
-    if (!answer?.user) return record.value
-    changes.value = {}
-    return { user: answer.user, topics: normalizeTopics(rowsOf(answer.list).map(withLines)) }
-  })
+  const { record, state, open, reload } = useRecord(
+    async (userId: string) => {
+      if (!userId) return undefined
+      const answer = await orMissing(communityApi.getUserProfile(userId, { page: 1, limit: 20 }), REFUSED.memberMissing)
+      if (!answer?.user) return undefined
+      changes.value = {}
+      return { user: answer.user, topics: normalizeTopics(rowsOf(answer.list).map(withLines)) }
+    },
+    { keeps: true },
+  )
   const profile = computed(() => record.value && { ...record.value.user, ...changes.value })
   const topics = computed(() => record.value?.topics ?? [])
 
