@@ -5,23 +5,33 @@ import { logger } from '@/utils/log'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { useLoadTimeout } from './useLoadTimeout'
 
+/** Reads anew what an action has changed, without keeping anybody waiting. */
+export function beside(read: (() => unknown) | undefined): void {
+  void Promise.resolve()
+    .then(read)
+    .catch((failure) => logger.warn('加载未完成:', failure))
+}
+
 /**
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
  * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more; `failure` begins its
  * line in the log. `unsaid` names the text that the member reads where the server refused without a word, or tells it by what was done.
- * `reread` loads after a failure what the action changes: the server may have done it, and only its answer got lost.
+ * The action ends with its own answer, and marks by itself what it has changed. What is read anew follows beside it, in `afterwards`: it keeps
+ * nobody waiting, and where it fails, the marks stay. `reread` reads only after a failure: the server may have done it, and only its answer got lost.
  */
 export function useAction<Arguments extends unknown[], Result>(
   action: (...args: Arguments) => Promise<Result> | Result,
   {
     failure: words = '操作未完成:',
     unsaid,
+    afterwards,
     reread,
     onlyReads,
   }: {
     failure?: string
     unsaid?: TextKey | ((...args: Arguments) => TextKey)
-    reread?: () => Promise<void>
+    afterwards?: () => unknown
+    reread?: () => unknown
     onlyReads?: boolean
   } = {},
 ) {
@@ -46,13 +56,14 @@ export function useAction<Arguments extends unknown[], Result>(
       try {
         const result = await action(...args)
         if (current === runs) error.value = undefined
+        beside(afterwards)
         return result
       } catch (failure) {
         logger.warn(words, failure)
         if (current !== runs) return undefined
         error.value = failure
         if (unsaid) sayUnsaid(failure, t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
-        await reread?.()
+        beside(afterwards ?? reread)
         return undefined
       } finally {
         if (current === runs) {

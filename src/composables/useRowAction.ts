@@ -3,10 +3,11 @@ import { ref } from 'vue'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { sayUnsaid } from '@/utils/request/failure-words'
+import { beside } from './useAction'
 
 /**
  * Like `useAction`, it never rejects: the request client has told the member about a failed call, and `unsaid` is for a refusal
- * without a word. Rows without an `id` need a `keyOf`.
+ * without a word. Rows without an `id` need a `keyOf`. The action ends with its own answer and marks its row; `afterwards` reads anew beside it.
  */
 export function useRowAction<Row extends object>(
   action: (row: Row) => unknown,
@@ -14,7 +15,8 @@ export function useRowAction<Row extends object>(
     keyOf = (row) => (row as { id?: unknown }).id,
     failure: words = '操作未完成:',
     unsaid,
-  }: { keyOf?: (row: Row) => unknown; failure?: string; unsaid?: TextKey } = {},
+    afterwards,
+  }: { keyOf?: (row: Row) => unknown; failure?: string; unsaid?: TextKey; afterwards?: () => unknown } = {},
 ) {
   const running = ref<unknown[]>([])
   const isBusy = (row: Row) => running.value.includes(keyOf(row))
@@ -30,6 +32,7 @@ export function useRowAction<Row extends object>(
       if (unsaid) sayUnsaid(failure, t(unsaid))
     } finally {
       running.value = running.value.filter((other) => other !== key)
+      beside(afterwards)
     }
   }
 
