@@ -86,6 +86,10 @@ it('writes into a card only once it is there', async () => {
   load.mockResolvedValue({ id: 7, nickname: '阿栗', platform: 'tieba', card_url: 'x', followers: 860 })
   await retry()
   expect([isReady.value, form]).toMatchObject([true, { nickname: '阿栗', platform: 'dianping', followers: '860' }])
+  // Another answer, later, is no reason to take away what was typed.
+  form.nickname = '阿栗栗'
+  await retry()
+  expect(form.nickname).toBe('阿栗栗')
 })
 
 it('fills the form from the list where a server shows no card alone', async () => {

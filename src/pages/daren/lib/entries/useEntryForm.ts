@@ -73,7 +73,8 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
     id.value = wantedId
     if (wantedId) {
       await read(wantedId)
-      if (!record.value) return
+      // What was typed since a later try has filled it stays.
+      if (!record.value || isReady.value) return
       avatar.value = fill(record.value) ?? ''
     }
     keptForm.keep(`${name}_${wantedId}`, form, ...(Object.keys(form) as never[]))

@@ -104,6 +104,12 @@ it('opens a stored one only with its record in the form, and only while it can b
   record = { id: 30, is_mine: true, status: 3, title: '手工皂', refused_reason: '写清楚成分' }
   await page.load()
   expect([page.state.value, page.form.title, page.refusedReason.value]).toEqual(['ready', '手工皂', '写清楚成分'])
+  // Another answer, later, is no reason to take away what was typed.
+  page.form.title = '手工皂试用'
+  await page.load()
+  record = fail(500, '')
+  await page.load()
+  expect([page.state.value, page.form.title]).toEqual(['ready', '手工皂试用'])
   record = { id: 30, is_mine: true, status: 2 }
   await page.load()
   expect(page.state.value).toBe('closed')

@@ -66,11 +66,13 @@ export function usePublishing() {
   const begin = () =>
     keptForm.keep(`announcement_draft_${id.value}${form.in_eggs ? '' : '_yuan'}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
 
-  /** An empty form would write over what is stored: it shows once the record is in it. */
+  /** An empty form would write over what is stored: it shows once the record is in it, and is filled only once. */
   async function load(): Promise<void> {
-    state.value = 'loading'
+    const isOpen = () => state.value === 'ready'
+    if (!isOpen()) state.value = 'loading'
     try {
       const record = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
+      if (isOpen() && canChange(record)) return
       Object.assign(form, formOf(record))
       refusedReason.value = record.refused_reason ?? ''
       for (const { school_id, school_name } of record.schools ?? []) schoolNames.value[school_id] = school_name
@@ -78,7 +80,7 @@ export function usePublishing() {
       Object.assign(form, target)
       state.value = canChange(record) ? 'ready' : 'closed'
     } catch {
-      state.value = 'error'
+      if (!isOpen()) state.value = 'error'
     }
   }
 
@@ -103,24 +105,28 @@ export function usePublishing() {
     if (wantedStep < step.value || isComplete(wantedStep - 1)) step.value = wantedStep
   }
 
-  const { busy, run: save } = useAction(async (isSent: boolean) => {
-    if (!isComplete(LAST)) return
-    if (!getAccessToken()) return void openLogin()
-    const draft = draftOf(form)
-    try {
-      if (id.value) await announcementApi.update(id.value, draft)
-      else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
-      if (!id.value) return showToast(say('notCreated'))
-      keptForm.forget()
-      begin()
-      if (isSent) await announcementApi.submitAudit(id.value)
-    } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
-      return
-    }
-    showToast(say(isSent ? 'sent' : 'saved'))
-    await leave(() => openPage(LIST, { replace: true }), 800)
-  })
+  const { busy, run: save } = useAction(
+    async (isSent: boolean) => {
+      if (!isComplete(LAST)) return
+      if (!getAccessToken()) return void openLogin()
+      const draft = draftOf(form)
+      try {
+        if (id.value) await announcementApi.update(id.value, draft)
+        else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
+        if (!id.value) return showToast(say('notCreated'))
+        keptForm.forget()
+        begin()
+        if (isSent) await announcementApi.submitAudit(id.value)
+      } catch (error) {
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
+        throw error
+      }
+      showToast(say(isSent ? 'sent' : 'saved'))
+      await leave(() => openPage(LIST, { replace: true }), 800)
+    },
+    // It may have gone to the review all the same.
+    { reread: () => id.value && load() },
+  )
 
   /** The way back leads through the steps first. Answers whether it did. */
   function back(): boolean {
