@@ -85,6 +85,9 @@ export default defineConfig({
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
     port: Number(new URL(DEV_APP).port),
+    // The framework would let every web page that a developer opens read all files of theirs.
+    cors: false,
+    fs: { strict: true },
     // What the built app finds on its own address, since the same server answers both.
     proxy: {
       '/api': { target: DEV_API, ws: true },
