@@ -22,6 +22,8 @@ export default {
   '共 {count} 个名额': '{count} {count:place|places}',
   '每人每期报名一次，不来了请取消，把名额让给别人': "One place each. If you can't come, cancel and leave it to others",
   '到场把凭证码给工作人员看，金蛋马上到账': 'Show your code at the door and the gold eggs are yours',
+  '到场参加，活动结束时金蛋自动到账': 'Come along. The gold eggs come by themselves at the end',
+  活动取消了: 'An event was called off',
   '不用到场，活动结束时金蛋自动到账': 'Nothing to go to. The gold eggs come by themselves at the end',
   '朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次':
     'When a friend registers by your link and comes, both of you get gold eggs, once for each event',

@@ -4,6 +4,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
 import { HOUR, spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
+import { isTended, TENDED } from '../brands/left-alone'
 import { notify } from '../messages/notifications'
 
 export interface Activity extends RowOf<typeof TABLES, 'activity'> {
@@ -39,10 +40,13 @@ export function statusText(activity: Activity, now: number): string {
   return status === 'ongoing' && isFull(activity) ? '名额已满' : STATUS_TEXT[status]
 }
 
+/** In SQL, for an activity: somebody stands at its door and reads the codes. */
+export const IS_WATCHED = `(place <> '' AND brand_id IN ${TENDED})`
+
 /** What holds for all of them. */
-export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
+export const rulesOf = (db: Database, { place, invitee_reward, daily, brand_id }: Activity) => [
   '每人每期报名一次，不来了请取消，把名额让给别人',
-  place ? '到场把凭证码给工作人员看，金蛋马上到账' : '不用到场，活动结束时金蛋自动到账',
+  place && isTended(db, brand_id) ? '到场把凭证码给工作人员看，金蛋马上到账' : `${place ? '到场参加' : '不用到场'}，活动结束时金蛋自动到账`,
   ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
   ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
 ]
@@ -114,8 +118,13 @@ export default defineFamily({
   notices: { activity: { cover: 'SELECT cover FROM activity WHERE id = biz_id' } },
   tables: TABLES,
   personal: { activity_reminder: 'delete' },
-  onShopClosed: (db, brandId, now) =>
-    void db.run('UPDATE activity SET quota = taken, ends_at = MIN(ends_at, :now), every = 0 WHERE brand_id = :brandId', { brandId, now }),
+  onShopClosed(db, brandId, now) {
+    db.run('DELETE FROM activity_reminder WHERE activity_id IN (SELECT id FROM activity WHERE brand_id = :brandId)', { brandId })
+    db.run(
+      'UPDATE activity SET quota = taken, starts_at = MIN(starts_at, :now), ends_at = MIN(ends_at, :now), every = 0 WHERE brand_id = :brandId',
+      { brandId, now },
+    )
+  },
   firstData: (now) => ({
     activity: SAMPLE_ACTIVITIES.map(
       ({ eggs: [reward, inviter_reward, invitee_reward], daily = 0, hours: [start, end, every], cover, ...activity }) => ({

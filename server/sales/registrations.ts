@@ -1,6 +1,6 @@
 /**
  * A member's place in an activity, one for each round. It brings its eggs when it is completed: by the staff's scan of the
- * code where the activity has a place, by itself at the end where it is online.
+ * code, or by itself at the end where nobody stands at a door.
  */
 import { randomInt } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
@@ -11,11 +11,12 @@ import { obstacle } from '../refusal'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'
 import { dayText, HOUR } from '../time'
-import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
+import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, IS_WATCHED, takeSeat, type Activity } from './activities'
 import { defineCounterCode } from '../coupons/counter-codes'
 import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
+import { bookUnseenReward, owedFor } from '../eggs/unseen-work'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
@@ -108,8 +109,11 @@ export function cancelRegistration(db: Database, id: number, memberId: number, n
   })
 }
 
+type Pay = typeof bookReward | typeof bookUnseenReward
+
 /** Both get their eggs once for each activity, however often it comes round, and not for whoever closed an account and came back. */
-function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_reward }: Activity, memberId: number, now: number): void {
+function payInvitation(db: Database, activity: Activity, memberId: number, pay: Pay, now: number): void {
+  const { id, title: name, inviter_reward, invitee_reward } = activity
   const invitation = db.one<{ inviter_id: number }>(
     'SELECT inviter_id FROM activity_invite WHERE member_id = :memberId AND activity_type = :type AND activity_id = :id',
     { memberId, type: INVITED_TO, id: String(id) },
@@ -117,21 +121,23 @@ function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_
   const source = `activity:${id}:invited:${memberId}`
   if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`) || isReturning(db, memberId)) return
   const title = `邀请好友参加：${name}`
-  if (invitee_reward) bookReward(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
+  if (invitee_reward) pay(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
   const isThere = db.has('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
   if (inviter_reward && isThere)
-    bookReward(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
+    pay(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
 }
 
-function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, now: number): void {
+function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, pay: Pay, now: number): void {
   const activity = activityById(db, activity_id)
   const { title, reward, brand_id: brandId } = activity
   db.update('activity_registration', id, { status: REGISTRATION.completed, used_at: now })
   // A shop's own people may take part, but earn nothing by it, nor do made-up guests: their eggs would wait for whoever logs in as them.
   if (worksFor(db, memberId, brandId) || !db.has(`SELECT 1 WHERE ${hasCome(':memberId')}`, { memberId })) return
-  bookReward(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
-  payInvitation(db, activity, memberId, now)
-  const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${reward} 枚金蛋。` }
+  const source = `registration:${id}`
+  pay(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source, brandId }, now)
+  payInvitation(db, activity, memberId, pay, now)
+  const came = reward - (owedFor(db, source)?.rest ?? 0)
+  const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${came} 枚金蛋。` }
   const route = `/pages/activity/voucher?id=${id}`
   notify(db, memberId, { ...words, category: 'activity', route, bizType: 'registration', bizId: id }, now)
 }
@@ -153,7 +159,7 @@ defineCounterCode((db, code, now) => {
     store_id: 0,
     worth: 0,
     reason: status === REGISTRATION.completed ? '这个码已经用过了' : isJoined ? '活动已经结束' : '这次报名已经取消',
-    use: () => complete(db, registration, now),
+    use: () => complete(db, registration, bookReward, now),
   }
 })
 
@@ -186,6 +192,20 @@ export function endRegistrations(db: Database, memberId: number, now: number): v
     cancelRegistration(db, id, memberId, now)
 }
 
+/** For a shop that closes: nobody will be at the door. */
+function callOff(db: Database, brandId: number, now: number): void {
+  for (const { id, member_id, activity_id } of db.all<Registration>(
+    `SELECT * FROM activity_registration WHERE status = ${REGISTRATION.joined} AND ends_at > :now
+      AND activity_id IN (SELECT id FROM activity WHERE brand_id = :brandId)`,
+    { brandId, now },
+  )) {
+    cancelRegistration(db, id, member_id, now)
+    const words = { title: '活动取消了', content: `「${activityById(db, activity_id).title}」的店铺关了。` }
+    const route = `/pages/activity/voucher?id=${id}`
+    notify(db, member_id, { ...words, category: 'activity', route, bizType: 'registration', bizId: id }, now)
+  }
+}
+
 /**
  * What comes round again doesn't begin before an empty room: about half of those who came at first are back, and some of the sample
  * members register, more for some than for others.
@@ -215,6 +235,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { activity_registration: 'delete' },
   onLeave: endRegistrations,
+  onShopClosed: callOff,
   firstData: (now) => ({
     activity_registration: SAMPLE_REGISTRATIONS.map((registration) => {
       const [start, end] = SAMPLE_ACTIVITIES.find(({ id }) => id === registration.activity_id)!.hours
@@ -229,9 +250,9 @@ export default defineFamily({
     for (const activity of db.all<Activity>(begun, { now })) beginRound(db, activity, now)
     for (const registration of db.all<Registration>(
       `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
-      WHERE r.status = ${REGISTRATION.joined} AND r.ends_at <= :now AND a.place = ''`,
+      WHERE r.status = ${REGISTRATION.joined} AND r.ends_at <= :now AND NOT ${IS_WATCHED}`,
       { now },
     ))
-      db.transaction(() => complete(db, registration, now))
+      db.transaction(() => complete(db, registration, bookUnseenReward, now))
   },
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { CREATOR, POTTERY_ADMIN, POTTERY_MANAGER, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
+import { CREATOR, POTTERY_ADMIN, POTTERY_MANAGER, POTTERY_OWNER, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
+import { closeShops } from '../../members/leaving'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -88,4 +89,24 @@ it('tells of a beginning, pays online activities at their end, and then begins a
   const next = await server.logIn(POTTERY_ADMIN).get('/activity/detail?activity_id=7')
   expect(next).toMatchObject({ has_joined: false })
   expect(next.participants).toBeGreaterThan(20)
+})
+
+it('takes guests as having come where nobody stands at the door, and tells those of a shop that closes', async () => {
+  const ownServer = await openServer()
+  const guest = () => ownServer.logIn(CREATOR)
+  const { db } = ownServer
+  // Somebody runs the pottery.
+  ownServer.logIn(POTTERY_OWNER)
+  const [market, pottery] = await Promise.all(
+    [5, 2].map(async (activity_id) => (await guest().post('/activity-registrations', { activity_id, ...words })).registration_id),
+  )
+  closeShops(db, POTTERY_OWNER, ownServer.now())
+  expect(await guest().get(`/activity-registrations/${pottery}/voucher`)).toMatchObject({ status: 1, verify_code: '' })
+  ownServer.pass(7 * DAY)
+  expect(await guest().get(`/activity-registrations/${market}/voucher`)).toMatchObject({ checked_in: true })
+  expect(db.all("SELECT amount, bound FROM ledger WHERE source GLOB 'registration:*'")).toEqual([{ amount: 20, bound: 20 }])
+  expect(
+    db.all("SELECT title FROM notification WHERE member_id = :CREATOR AND biz_type = 'registration' ORDER BY id", { CREATOR }),
+  ).toEqual([{ title: '活动取消了' }, { title: '活动金蛋到账了' }])
+  await ownServer.close()
 })

@@ -95,7 +95,7 @@ function activityPage({ db, input, visitorId, now }: Call) {
       type: daily ? 'checkin' : '',
       start_time: timeText(starts_at),
       end_time: timeText(ends_at),
-      rules: rulesOf(activity),
+      rules: rulesOf(db, activity),
       rewards: [
         { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: reward },
         { name: '金蛋', description: '带一位朋友来', quantity: inviter_reward },
