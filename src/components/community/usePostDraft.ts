@@ -38,8 +38,9 @@ const emptyDraft = () => ({
   pictures: [] as DraftPicture[],
   tags: [] as string[],
   categoryId: 0,
-  /** The machine has helped. */
-  isAssisted: false,
+  /** Holds words of the machine. */
+  isTitleAssisted: false,
+  isTextAssisted: false,
   place: '',
   latitude: undefined as number | undefined,
   longitude: undefined as number | undefined,
@@ -122,7 +123,7 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
 
   async function send(content: string): Promise<ContentRecord> {
     const images = await uploadPictures()
-    const { title, tags, categoryId, isAssisted, place, latitude, longitude, related } = draft
+    const { title, tags, categoryId, isTitleAssisted, isTextAssisted, place, latitude, longitude, related } = draft
     return communityApi.publishPost(
       once({
         title: title.trim(),
@@ -132,7 +133,7 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
         location: place,
         related_content: related ? JSON.stringify(related) : '',
         ...(categoryId > 0 && { category_id: categoryId }),
-        ...(isAssisted && { is_ai_generated: true }),
+        ...((isTitleAssisted || isTextAssisted) && { is_ai_generated: true }),
         ...(latitude && longitude && { latitude, longitude }),
       }),
     )

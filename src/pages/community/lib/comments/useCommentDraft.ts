@@ -33,6 +33,8 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
   })
   const isEmojiOpen = ref(false)
   const isFocused = ref(false)
+  const publishSwitch = ref({ on: true, notice: '' })
+  void getUgcSwitch('community').then((now) => (publishSwitch.value = now))
   const isEmpty = computed(() => !draft.text.trim() && !draft.images.length)
 
   function keep(postId: string | number): void {
@@ -67,14 +69,16 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
   })
 
   async function submit(): Promise<void> {
-    const { on, notice } = await getUgcSwitch('community')
+    const { on, notice } = publishSwitch.value
     if (!on) return showToast(notice || t('communityDetailPage.commentFunctionDisabled'))
     if (isEmpty.value || !mayWrite()) return
     const { text, images, answered } = draft
     const body = { content: text.trim(), ...(images.length && { images: [...images] }), ...(answered && { parent_id: answered.id }) }
     if (!(await say(body))) return
-    delete draft.words[answered?.id ?? 0]
-    Object.assign(draft, { images: [], answered: undefined })
+    // What was added meanwhile is another comment.
+    if (draft.words[answered?.id ?? 0] === text) delete draft.words[answered?.id ?? 0]
+    draft.images = draft.images.filter((image) => !body.images?.includes(image))
+    if (draft.answered === answered) draft.answered = undefined
     isEmojiOpen.value = false
   }
 

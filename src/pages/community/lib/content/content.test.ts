@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { speak } from '@tests/language'
@@ -36,7 +36,7 @@ it('finds the kinds of a server that names them in Chinese alone, or in the lang
 it('tidies the words and takes it back; a failure changes nothing', async () => {
   saveSession('token', { id: 1 })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const draft = reactive({ title: '', text: ' ', isAssisted: false })
+  const draft = reactive({ title: '', text: ' ', isTitleAssisted: false, isTextAssisted: false })
   const { polish, undo, findTitle, isPolished, working } = useWritingHelp(draft)
   await polish()
   expect([platform.requests, platform.calls('showToast')]).toMatchObject([[], [{ title: '请先输入内容' }]])
@@ -44,15 +44,26 @@ it('tidies the words and takes it back; a failure changes nothing', async () => 
   draft.text = '今天  很好'
   platform.api({ 'POST /ai/polish-text': fail(500, '', 500), 'POST /ai/generate-content': { content: ' 很好的一天 \n第二行' } })
   await polish()
-  expect([draft, isPolished.value, working.value]).toEqual([{ title: '', text: '今天  很好', isAssisted: false }, false, ''])
+  expect([draft, isPolished.value, working.value]).toEqual([
+    { title: '', text: '今天  很好', isTitleAssisted: false, isTextAssisted: false },
+    false,
+    '',
+  ])
 
   platform.api({ 'POST /ai/polish-text': { polished_text: '今天很好' } })
   await polish()
-  expect(draft.text).toBe('今天很好')
+  expect(draft).toMatchObject({ text: '今天很好', isTextAssisted: true })
   undo()
-  expect([draft.text, isPolished.value]).toEqual(['今天  很好', false])
+  expect([draft.text, draft.isTextAssisted, isPolished.value]).toEqual(['今天  很好', false, false])
+
+  // Another text in its place is the member's own.
+  await polish()
+  draft.text = ''
+  await nextTick()
+  draft.text = '今天下雨'
+  expect(draft.isTextAssisted).toBe(false)
 
   platform.answers('showModal', { confirm: true })
   await findTitle()
-  expect(draft).toMatchObject({ title: '很好的一天', isAssisted: true })
+  expect(draft).toMatchObject({ title: '很好的一天', isTitleAssisted: true })
 })

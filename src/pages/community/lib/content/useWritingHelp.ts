@@ -1,5 +1,5 @@
 /** The machine's help with a post: it tidies the words, finds a title, and says how good they are. A failure changes nothing. */
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -11,7 +11,8 @@ const say = textsOf('writingHelpPage')
 interface Draft {
   title: string
   text: string
-  isAssisted: boolean
+  isTitleAssisted: boolean
+  isTextAssisted: boolean
 }
 const LONGEST_TITLE = 50
 
@@ -25,7 +26,12 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
   /** What is being done, in words; empty while nothing is. */
   const working = ref('')
   /** The words as they were before they were tidied. */
-  const before = ref<string>()
+  const before = ref<Pick<Draft, 'text' | 'isTextAssisted'>>()
+  // What is written anew is the member's own.
+  watch([() => !draft.title.trim(), () => !draft.text.trim()], ([hasNoTitle, hasNoText]) => {
+    if (hasNoTitle) draft.isTitleAssisted = false
+    if (hasNoText) draft.isTextAssisted = false
+  })
 
   /** Nothing only where nothing was asked. */
   async function ask<Answer>(words: TextKey, call: (text: string) => Promise<Answer>): Promise<Partial<Answer> | undefined> {
@@ -43,21 +49,20 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
 
   const { run: polish } = useAction(
     async () => {
-      const text = draft.text
+      const { text, isTextAssisted } = draft
       const answer = await ask('writingHelpPage.polishing', () => aiApi.polishText({ text, style }))
       if (answer === undefined) return
       const tidy = textIn(answer, 'polished_text', 'content', 'data')
       if (!tidy) return showToast(say('polishFailed'))
-      before.value = text
-      Object.assign(draft, { text: tidy, isAssisted: true })
+      before.value = { text, isTextAssisted }
+      Object.assign(draft, { text: tidy, isTextAssisted: true })
       showToast(say('polished'), { done: true })
     },
     { unsaid: 'writingHelpPage.polishFailed' },
   )
 
   function undo(): void {
-    if (before.value === undefined) return
-    draft.text = before.value
+    Object.assign(draft, before.value)
     before.value = undefined
   }
 
@@ -79,7 +84,7 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
               no: say('leave'),
             })
       if (!isWanted) return
-      Object.assign(draft, { title, isAssisted: true })
+      Object.assign(draft, { title, isTitleAssisted: true })
       if (isDirect) showToast(say('titled'), { done: true })
     },
     { unsaid: 'writingHelpPage.titleFailed' },

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { readFeed, saveFeed } from '@/components/community/feed-cache'
@@ -28,6 +29,7 @@ it('shows a like at once, then what the server counts, and how it stands when th
 
   platform.api({ 'POST /community/like': fail(500, '', 500), 'GET /content/detail': { ...post, is_liked: false, like_count: 11 } })
   await toggleLike()
+  await flushPromises()
   expect(figures.value).toMatchObject({ is_liked: false, like_count: 11 })
 })
 
@@ -46,8 +48,8 @@ it('follows the brand that speaks, not the member behind it', async () => {
 
 it('keeps a post, reports for a reason, and blocks only who is sure', async () => {
   vi.useFakeTimers()
-  const { view, isMember, reload } = await opened()
-  const menu = usePostMenu(() => view.value, isMember, reload)
+  const page = await opened()
+  const menu = usePostMenu(page)
   const openMenu = async () => {
     const choosing = menu.openMenu()
     await vi.runAllTimersAsync()
@@ -69,8 +71,8 @@ it('keeps a post, reports for a reason, and blocks only who is sure', async () =
   expect(postedRequests().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
 
   platform.answers('showActionSheet', { tapIndex: 0 })
-  platform.api({ 'POST /community/favorite': { favorited: true }, 'GET /content/detail': { ...post, is_favorited: true } })
+  platform.api({ 'POST /community/favorite': { favorited: true } })
   await openMenu()
-  expect([postedRequests().at(-1), view.value?.is_favorited]).toEqual([['/community/favorite', { id: 7 }], true])
+  expect([postedRequests().at(-1), page.figures.value.is_favorited]).toEqual([['/community/favorite', { id: 7 }], true])
   vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 /** One post: reading it, liking it and following who wrote it. What a tap changes shows at once, and goes back if the server says no. */
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
@@ -19,11 +19,12 @@ import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 
-type Figures = Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>
+type Figures = Record<'is_liked' | 'is_followed' | 'is_favorited', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>
 
 const figuresOf = (post: ContentRecord): Figures => ({
   is_liked: flagIn(post, 'is_liked'),
   is_followed: flagIn(post, 'is_followed'),
+  is_favorited: flagIn(post, 'is_favorited'),
   like_count: figureOf(post, 'like'),
   comment_count: figureOf(post, 'comment'),
   share_count: figureOf(post, 'share'),
@@ -35,17 +36,19 @@ export function useContentDetail() {
   /** What taps have changed since the post was read. */
   const changes = ref<Partial<Figures>>({})
 
-  const { record, state, open, reload } = useRecord(
-    async (id: string) => {
-      const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
+  const { record, state, open, reload } = useRecord((id: string) => orMissing(contentApi.getContentDetail(id), REFUSED.notThere), {
+    failure: '加载内容详情失败:',
+  })
+  watch(
+    record,
+    (newest) => {
       changes.value = {}
-      if (!answer) return undefined
+      if (!newest) return
       // The list that led here may be older.
-      changePosts((post) => post.id === answer.id, figuresOf(answer))
-      logCardImpression(normalizeTopic(answer), { via: 'detail' })
-      return answer
+      changePosts((post) => post.id === newest.id, figuresOf(newest))
+      logCardImpression(normalizeTopic(newest), { via: 'detail' })
     },
-    { failure: '加载内容详情失败:' },
+    { flush: 'sync' },
   )
 
   const view = computed(() => normalizeContentDetail(record.value))
@@ -117,5 +120,21 @@ export function useContentDetail() {
     changePosts((post) => post.id === view.value?.id, { comment_count })
   }
 
-  return { view, item, state, isLoading, figures, isMine, canFollow, load, reload, isMember, toggleLike, toggleFollow, shared, setComments }
+  return {
+    view,
+    item,
+    state,
+    isLoading,
+    figures,
+    isMine,
+    canFollow,
+    load,
+    reload,
+    isMember,
+    change,
+    toggleLike,
+    toggleFollow,
+    shared,
+    setComments,
+  }
 }

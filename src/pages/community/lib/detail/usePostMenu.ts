@@ -3,12 +3,12 @@ import { communityApi } from '@/api/modules/community'
 import { removePosts } from '@/components/community/feed-cache'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
-import type { ContentDetail } from '@/subjects/community/content'
 import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBackOr, openPage } from '@/utils/navigation'
 import { sayUnsaid } from '@/utils/request/failure-words'
+import type { useContentDetail } from './useContentDetail'
 
 const say = textsOf('communityDetailPage')
 
@@ -70,28 +70,30 @@ export async function block(userId: number, who: 'Author' | 'Writer' = 'Author')
   return true
 }
 
-export function usePostMenu(view: () => ContentDetail | undefined, isMember: () => boolean, reload: () => Promise<unknown>) {
+export function usePostMenu({ view, figures, isMember, change, reload }: ReturnType<typeof useContentDetail>) {
   const { leave } = usePageTimers()
 
-  async function toggleFavorite({ id, is_favorited }: ContentDetail): Promise<void> {
-    const answer = await (is_favorited ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
-    showToast(say((answer?.favorited ?? !is_favorited) ? 'favorited' : 'unfavorited'), { done: true })
-    await reload()
+  async function toggleFavorite(id: number): Promise<void> {
+    const wasKept = figures.value.is_favorited
+    const answer = await (wasKept ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
+    const is_favorited = !!(answer?.favorited ?? !wasKept)
+    change({ is_favorited })
+    showToast(say(is_favorited ? 'favorited' : 'unfavorited'), { done: true })
   }
 
   const { run: openMenu } = useAction(async () => {
-    const post = view()
+    const post = view.value
     if (!isMember() || !post) return
     const picked = await choose(
-      ([post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'] as const).map((key) => say(key)),
+      ([figures.value.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'] as const).map((key) => say(key)),
     )
-    if (picked === 0) await toggleFavorite(post)
+    if (picked === 0) await toggleFavorite(post.id)
     if (picked === 1) await report(post.id, 'post')
     if (picked === 2 && (await block(post.user_id))) await leave(() => goBackOr(COMMUNITY), 900)
   })
 
   const { run: remove } = useAction(async () => {
-    const post = view()
+    const post = view.value
     const isSure =
       post &&
       (await confirmDialog({
@@ -106,7 +108,8 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
       await communityApi.deletePost(post.id)
     } catch (error) {
       logger.warn('删除话题失败:', error)
-      return
+      // It may be gone all the same.
+      return void reload()
     }
     removePosts(({ id }) => id === post.id)
     showToast(say('deleted'), { done: true })

@@ -62,6 +62,8 @@ export function usePolls() {
     try {
       answer = await communityApi.submitVote(id, { option_id: options[place]!.id })
     } catch (error) {
+      // The vote may count all the same.
+      void list.reload()
       return showToast(reasonOr(error, t('votePage.voteFailed')))
     }
     choices.set(keyOf(id), options[place]!.id)

@@ -1,5 +1,5 @@
 /** Topics of one category, or those that a search finds. */
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { communityApi } from '@/api/modules/community'
 import { useListPage } from '@/composables/useListPage'
 import type { Topic } from './topic'
@@ -12,8 +12,15 @@ export function useTopicList(load: (category: Category, page: number) => Promise
   const category = ref<Category>('all')
   /** What was searched for last; empty while a category shows. */
   const keyword = ref('')
+  /** Whether what stands there was searched for. */
+  const isSearched = ref(false)
   const list = useListPage<Topic>(
-    (page) => (keyword.value ? communityApi.searchTopics({ keyword: keyword.value, page }) : load(category.value, page)),
+    async (page) => {
+      const words = keyword.value
+      const answer = await (words ? communityApi.searchTopics({ keyword: words, page }) : load(category.value, page))
+      isSearched.value = !!words
+      return answer
+    },
     { beside, live },
   )
 
@@ -31,5 +38,5 @@ export function useTopicList(load: (category: Category, page: number) => Promise
     if (keyword.value) uni.pageScrollTo({ selector: '#topics', duration: 200, fail: () => {} })
   }
 
-  return { ...list, text, category, isSearched: computed(() => !!keyword.value), choose, search }
+  return { ...list, text, category, isSearched, choose, search }
 }
