@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
+import { ORDER } from '@/api/codes/order'
+import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 const HOUR = 3600_000
@@ -109,4 +110,14 @@ it('keeps trials and offers apart in the order centre, and applications out of t
   expect(await names('')).not.toEqual(expect.arrayContaining([trials[0]]))
   await member.post('/seckill/rush/4', { merchant_id: 4 })
   expect(await names('status=1&type=activity&channel=online')).toEqual([expect.stringContaining('activity: ')])
+})
+
+it('tells of what is tried at home as of an order, with the eggs and the money that are due', async () => {
+  const member = server.logIn(STUDENT)
+  const receiver = { receiver_name: '小满', receiver_phone: '13800000003', receiver_address: '杭州市西湖区学院路 77 号' }
+  const { application_id: id } = await member.post('/brand/9/trials/7/apply', { ...receiver, spec_id: 71, price: 0 })
+  const shown = () => member.get(`/orders/${id}`)
+  expect(await shown()).toMatchObject({ type: 'trial', status: ORDER.unpaid, total_price: 80, total_cash: 5, can_return: false })
+  server.db.run("UPDATE trial_application SET state = 'rejected' WHERE id = :id", { id })
+  expect(await shown()).toMatchObject({ status: ORDER.cancelled })
 })

@@ -19,7 +19,7 @@ import { cancelOrder } from '../ending'
 import { deliveryFields, parcelOf } from '../parcels'
 import { reviewFields } from '../../products/product-reviews'
 import { productById } from '../../products/products'
-import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../../trials/trial-applications'
+import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication, trialOrderRecord } from '../../trials/trial-applications'
 import { LISTED, wholeOrder } from '../whole-orders'
 import { Input } from '../../input'
 import { fen, yuan } from '@/utils/money'
@@ -109,20 +109,19 @@ function orderFromShop(call: Call) {
   })
 }
 
-/** What is sent to be tried can be followed like an order. */
+/** What is sent to be tried can be followed like an order. Its reports and reviews take the place of returns and goods. */
 function trialDetail({ db, input, memberId, now }: Call) {
   const application = ownApplication(db, input.id(), memberId)
-  const { id, application_no, status, status_text, product, source } = applicationRecord(db, application, now)
+  const { product, shipping_fee, pay_until } = applicationRecord(db, application, now)
   return {
-    id,
-    order_no: application_no,
-    status,
-    status_text,
-    type: 'trial',
-    channel: source,
+    ...trialOrderRecord(db, application, now),
+    product_id: 0,
     product_name: product.name,
     product_image: product.image,
     sku_name: product.spec,
+    shipping_fee,
+    expire_at: pay_until,
+    can_return: false,
     ...deliveryOf(application, now),
   }
 }

@@ -271,3 +271,12 @@ it.each([20, 0])('keeps the pieces of a cart, which may be more than one counts 
   const { goods } = await open({ productId: '101', qty: '12' }, { 'GET /exchanges/products/101': { ...BEANS, stock } })
   expect([goods.quantity.value, goods.limit.value]).toEqual([12, 10])
 })
+
+it('forgets an address that is gone, or was that of another member', async () => {
+  const { delivery } = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS })
+  expect(delivery.missing()).toBeUndefined()
+  const gone = fail(REFUSED.addressMissing, '收货地址不存在')
+  platform.api({ 'GET /user/addresses/default': gone, 'GET /user/addresses/7': gone, 'GET /user/addresses': { list: [] } })
+  await delivery.loadAddress()
+  expect(delivery.missing()).toBe('orderConfirmPage.selectAddressFirst')
+})

@@ -94,7 +94,11 @@ export function useCheckout() {
 
   async function load(): Promise<void> {
     await read()
-    if (bill.value && wishedCoupon) await wishCoupon(wishedCoupon)
+    if (!bill.value || !wishedCoupon) return
+    const coupon = wishedCoupon
+    // Once: from then on the member chooses.
+    wishedCoupon = 0
+    await wishCoupon(coupon)
   }
 
   async function showNewPrice(): Promise<void> {

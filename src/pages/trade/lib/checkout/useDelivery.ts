@@ -5,6 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { findAddress, useAddressPicker } from '@/composables/useAddressPicker'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import type { ShippingTemplate } from '@/subjects/orders/pricing'
 import type { Foreign } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
@@ -59,17 +60,18 @@ export function useDelivery(order: () => DeliveryOrder) {
     deviceId.value = next === 'device_pickup' ? (devices.value[0]?.id ?? 0) : 0
   }
 
-  function takeAddress(record?: AddressRecord | null): void {
-    if (record?.id) address.value = orderAddress(record)
+  function takeAddress(record?: AddressRecord): void {
+    address.value = record?.id ? orderAddress(record) : { ...NO_ADDRESS }
   }
+  onSessionChanged(() => takeAddress())
 
   async function loadAddress(): Promise<void> {
     const before = address.value
     const chosen = before.id || wishedAddress
     const found = chosen ? await findAddress(chosen).catch(() => null) : undefined
     // One that can't be read just now stays: the parcel must not go elsewhere. Whoever has none yet chooses one here.
-    const stays = found === null && before.id
-    const record = found ?? (stays ? undefined : await userApi.getDefaultAddress().catch(() => undefined))
+    if (found === null && before.id) return
+    const record = found ?? (await userApi.getDefaultAddress().catch(() => undefined))
     // Another may have been chosen meanwhile.
     if (address.value === before) takeAddress(bodyOf(record) as AddressRecord)
   }

@@ -18,15 +18,16 @@ export function paidWith(order: Order): string {
 /** Of a parcel that is on its way, or has come. */
 const whereabouts = ({ logistics }: Order) => [logistics?.company, logistics?.latest_status].filter(Boolean).join(' · ')
 
-export type DetailAction = 'delivery' | 'pickup_code' | 'logistics' | 'wallet' | 'review' | 'see_review' | 'after_sales' | 'see_after_sale'
+export type DetailAction =
+  'delivery' | 'pickup_code' | 'logistics' | 'trial_parcel' | 'wallet' | 'review' | 'see_review' | 'after_sales' | 'see_after_sale'
 
 /** Everything that the order leads to, most wanted first. */
 function actionsFor(order: Order, isBenefit: boolean, fulfillmentType: string): DetailAction[] {
-  const { delivery_status, delivery_info, pickup_code, can_review, review_id, can_return, after_sale_id } = order
+  const { type, delivery_status, delivery_info, pickup_code, can_review, review_id, can_return, after_sale_id } = order
   const rules: [DetailAction, boolean][] = [
     ['delivery', !!delivery_status || !!delivery_info],
     ['pickup_code', !!pickup_code],
-    ['logistics', !isBenefit && isSent(fulfillmentType)],
+    [type === 'trial' ? 'trial_parcel' : 'logistics', !isBenefit && isSent(fulfillmentType)],
     ['wallet', isBenefit],
     ['review', !!can_review],
     ['see_review', !!review_id],
@@ -47,21 +48,25 @@ export function toOrderDetail(order: Order) {
   const storedValue = numberOf(order.stored_value_paid)
   const status = orderStatus(order.status)
   const isUnpaid = status === ORDER.unpaid
-  // Neither open nor called off.
   const isCancelled = status === ORDER.cancelled
+  // Neither open nor called off.
   const isPaid = !isUnpaid && !isCancelled
   const isRefunded = status === ORDER.refunded
+  /** Sent to be tried at home: paid for and followed on pages of its own. */
+  const isTrial = order.type === 'trial'
   return {
     ...facts,
     id: order.id,
     /** Ordered at a table, and paid there: its slip brings gold eggs. */
     isEaten: isPaid && order.type === 'food',
     isMeal: order.type === 'food',
+    isTrial,
     /** At a table the guest pays at the counter. */
     canPay: isUnpaid && order.type !== 'food',
     payBefore: isUnpaid && order.type !== 'food' ? sayMoment(order.expire_at) : '',
     /** Neither on its way nor used yet. What the kitchen has begun is not called off here. */
-    canCancel: isUnpaid || (status === ORDER.paid && Number(order.verify_status) !== 1 && order.type !== 'food' && !order.kept_text),
+    canCancel:
+      !isTrial && (isUnpaid || (status === ORDER.paid && Number(order.verify_status) !== 1 && order.type !== 'food' && !order.kept_text)),
     /** Eggs and money are back. */
     isOver: isCancelled || isRefunded,
     statusDesc: textOf(order.statusDesc) || (isCancelled || isRefunded ? wentBackFor(order) : order.kept_text || whereabouts(order)),
@@ -85,7 +90,8 @@ export function toOrderDetail(order: Order) {
     pickupHint: t(`orderDetailPage.hint_${isStoreMethod(fulfillmentType) ? fulfillmentType : 'device_pickup'}`),
     address: addressIn(order),
     items: order.items,
-    hasReportCard: isPaid && !isRefunded && order.type !== 'food' && order.product_id !== 0,
+    // A gift has one once it was taken.
+    hasReportCard: isPaid && !isRefunded && order.type !== 'food' && order.product_id !== 0 && !order.gift_token,
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
     actions: isPaid ? actionsFor(order, isBenefit, fulfillmentType) : [],
   }

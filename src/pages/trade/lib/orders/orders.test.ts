@@ -39,6 +39,10 @@ it.each([
     { canCancel: true, canPay: false },
   ],
   [{ type: 'food' }, { canCancel: false }],
+  [
+    { type: 'trial', product_id: 0, can_return: false },
+    { canCancel: false, hasReportCard: false, actions: ['trial_parcel'] },
+  ],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90, cancel_fee: 0, paid_at: '' }, { statusDesc: '金蛋已经退回' }],
   [
     { status: 4, cash_amount: 12.5, integral_amount: 90, cancel_fee: 0, paid_at: '2026-03-05 10:00:00' },

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
@@ -48,5 +49,6 @@ it('follows the last parcel that came to where it can be reviewed', async () => 
   platform.api({ 'POST /orders/1/confirm': {}, 'GET /orders': { list: [], status_counts: {} } })
   orders.question.value = { action: 'confirm', orderId: 1 }
   await orders.answer()
+  await flushPromises()
   expect([orders.filter.value, askedQueries().at(-1)]).toMatchObject(['completed', { status: 'completed' }])
 })

@@ -1,5 +1,6 @@
 /** The member's orders, by where they stand and what was searched for. */
 import { ref } from 'vue'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf, extractList } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import type { Id } from '@/api/types'
@@ -80,17 +81,25 @@ export function useOrderList() {
     history.value = []
   }
 
-  const { busy, run: answer } = useAction(async () => {
-    const { action, orderId } = question.value!
-    await whileLoading(t('orderListPage.processingToast'), async () => {
-      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
-    })
-    showToast(t('orderListPage.opSuccess'), { done: true })
-    question.value = undefined
-    await list.refresh()
-    // What has come stands among the completed orders now, where it can be reviewed.
-    if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
-  })
+  const { busy, run: answer } = useAction(
+    async () => {
+      const { action, orderId } = question.value!
+      await whileLoading(t('orderListPage.processingToast'), async () => {
+        await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+      })
+      showToast(t('orderListPage.opSuccess'), { done: true })
+      question.value = undefined
+      const status = action === 'cancel' ? ORDER.cancelled : ORDER.completed
+      list.items.value = list.items.value.map((order) => (order.id === orderId ? { ...order, status, status_text: '' } : order))
+    },
+    {
+      afterwards: async () => {
+        await list.refresh()
+        // What has come stands among the completed orders now, where it can be reviewed.
+        if (filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
+      },
+    },
+  )
 
   return { ...list, filter, keyword, counts, history, isSearching, question, busy, choose, search, showAll, forget, answer }
 }

@@ -64,7 +64,7 @@ export function usePayMethod() {
     reload,
   } = useRecord(async (id: string) => {
     const [found, balance] = await Promise.all([findOrder(id, false, orSaidMissing), readBalance().catch(() => undefined)])
-    eggs.value = balance
+    eggs.value = balance ?? eggs.value
     return found && toBill(found)
   })
   const { later, isGone } = usePageTimers()
