@@ -25,6 +25,8 @@ export interface Post {
   location: string
   latitude: number | null
   longitude: number | null
+  /** In a quarter of the walks: whether its writer chose the place on a map. */
+  on_map: number
   related: string
   /** "user" for words, "vote" for a poll, else what kind of deed `subject` is. */
   source: string
@@ -160,7 +162,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0,
       title TEXT NOT NULL DEFAULT '', content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]',
       category_id INTEGER NOT NULL DEFAULT 0, assisted INTEGER NOT NULL DEFAULT 0,
-      location TEXT NOT NULL DEFAULT '', latitude REAL, longitude REAL, related TEXT NOT NULL DEFAULT '[]',
+      location TEXT NOT NULL DEFAULT '', latitude REAL, longitude REAL, on_map INTEGER NOT NULL DEFAULT 0, related TEXT NOT NULL DEFAULT '[]',
       source TEXT NOT NULL DEFAULT 'user', subject INTEGER NOT NULL DEFAULT 0, pinned INTEGER NOT NULL DEFAULT 0,
       review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX post_member ON post (member_id, created_at);

@@ -14,7 +14,7 @@ beforeAll(async () => {
     content: '在家写的',
     source: 'citywalk_zone',
     subject: 1,
-    location: LABEL,
+    location: '我家楼下',
     latitude,
     longitude,
     created_at: 1,
@@ -24,6 +24,8 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const BRIDGE = { lat: 30.3218, lng: 120.1379 }
+/** Chosen on a map. */
+const SHOP = { location_lat: 30.3207, location_lng: 120.1392 }
 const LAKE = { lat: 30.2552, lng: 120.1634 }
 const CANAL = '/citywalk/zone/hz-canal'
 const LABEL = '杭州 · 拱墅区 · 拱宸桥和小河直街'
@@ -73,15 +75,15 @@ it('pays for one post a day, once for each quarter, and takes that back with the
       ...more,
     })
   await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: REFUSED.badRequest })
-  const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺' })
+  const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺', ...SHOP })
   expect([reward, earned()]).toEqual([300, 300])
-  const unplaced = await post('hz-canal')
-  expect(unplaced).toMatchObject({ reward: 0 })
+  const typed = await post('hz-canal', { location_text: '家门口的面馆' })
+  expect(typed).toMatchObject({ reward: 0 })
   // Where the phone was stays with the member; posts from before are put right.
   const { lat, lng } = await server.visitor.get(CANAL)
   const placesOf = (ids: string) => server.db.all(`SELECT DISTINCT latitude AS lat, longitude AS lng FROM post WHERE ${ids}`)
-  expect(placesOf(`id = ${unplaced.id} OR content = '在家写的'`)).toEqual([{ lat, lng }])
-  expect(placesOf(`id = ${id}`)).toEqual([BRIDGE])
+  expect(placesOf(`id = ${typed.id} OR content = '在家写的'`)).toEqual([{ lat, lng }])
+  expect(placesOf(`id = ${id}`)).toEqual([{ lat: SHOP.location_lat, lng: SHOP.location_lng }])
   server.pass(DAY)
   expect(await post('hz-canal')).toMatchObject({ reward: 0 })
   expect(await post('hz-lakeside')).toMatchObject({ reward: 0 })

@@ -103,20 +103,17 @@ function feed(call: Call) {
 const LEAST_LETTERS = 10
 const LONG_POST = 50
 
-const labelOf = ({ city, district, name }: Quarter) => [city, district, name].join(' · ')
 const looked = new WeakSet<Database>()
-/** Older posts have the place of the phone, often a home, behind the name of their quarter. Once after each start: most are right by then. */
+/** Older posts may have the place of the phone, often a home, behind a typed name. Once after each start: most are right by then. */
 function hideWriters(db: Database): void {
   if (looked.has(db)) return
   looked.add(db)
-  for (const quarter of QUARTERS) {
-    const { id, latitude, longitude } = quarter
+  for (const { id, latitude, longitude } of QUARTERS)
     db.run(
       `UPDATE post SET latitude = :latitude, longitude = :longitude
-        WHERE subject = :id AND source = 'citywalk_zone' AND location = :label AND latitude <> :latitude`,
-      { id, latitude, longitude, label: labelOf(quarter) },
+        WHERE subject = :id AND source = 'citywalk_zone' AND NOT on_map AND (latitude, longitude) <> (:latitude, :longitude)`,
+      { id, latitude, longitude },
     )
-  }
 }
 
 /** Who writes on the spot is paid, and more for a picture, a place, a few more words and a thing that it is about. */
@@ -126,15 +123,17 @@ function post(call: Call) {
   const letters = [...input.text('content')].length
   if (letters < LEAST_LETTERS) refuse(REFUSED.badRequest, '内容太短了，至少写 10 个字')
   const here = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
-  const usual = labelOf(quarter)
+  const usual = [quarter.city, quarter.district, quarter.name].join(' · ')
   const location = input.text('location_text', usual, 100)
-  // Whoever chose no place sends where the phone is: that is nobody else's business.
-  const { latitude, longitude } =
-    location === usual ? quarter : { latitude: degrees(call, 'location_lat', 90), longitude: degrees(call, 'location_lng', 180) }
+  const chosen = { latitude: degrees(call, 'location_lat', 90), longitude: degrees(call, 'location_lng', 180) }
+  // Apps send where the phone is when no place was chosen on a map: that is nobody else's business.
+  const on_map = chosen.latitude !== here.latitude || chosen.longitude !== here.longitude
+  const { latitude, longitude } = on_map ? chosen : quarter
   const id = writePost(call, {
     location,
     latitude,
     longitude,
+    on_map,
     source: 'citywalk_zone',
     subject: quarter.id,
   })

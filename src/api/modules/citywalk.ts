@@ -183,8 +183,8 @@ export interface ZonePost {
   lat: number
   lng: number
   location_text: string
-  location_lat: number
-  location_lng: number
+  location_lat?: number
+  location_lng?: number
 }
 
 /** A route book, as lists show it. */

@@ -33,7 +33,7 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
       if ([...draft.text.trim()].length < LEAST_LETTERS) return showToast(say('shareTooShort'))
       const here = await readOwnPlace()
       if (!here) return
-      const { city, district, name, zone_key } = quarter()
+      const { city, district, name, zone_key, lat, lng } = quarter()
       // A phone never stands quite still: where it is makes no other post of it.
       const wish = once({
         title: draft.title,
@@ -47,8 +47,9 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
         await citywalkApi.postInZone(zone_key, {
           ...wish,
           ...here,
-          location_lat: draft.latitude ?? here.lat,
-          location_lng: draft.longitude ?? here.lng,
+          // A place that was typed has no degrees, and those of the phone are nobody else's business.
+          location_lat: draft.latitude ?? lat,
+          location_lng: draft.longitude ?? lng,
         }),
       )
       once = requestKeys()
