@@ -18,6 +18,7 @@ it('searches everything at once, or one kind', async () => {
   expect(found.tasks[0]).toMatchObject({ id: 1, unified_id: 1 })
   expect([found.benefits, found.products].map(([first]) => first.kind)).toEqual(['benefit', 'product'])
   expect(await search('咖啡', 'store')).toEqual({ stores: found.stores })
+  expect((await search('炭火三分', 'store')).stores).toContainEqual(expect.objectContaining({ name: '炭火三分（湖滨店）' }))
   expect((await search('小店老板')).topics).toHaveLength(1)
   await expect(search('咖啡', 'all&type=member')).rejects.toMatchObject({ code: REFUSED.badRequest })
 })

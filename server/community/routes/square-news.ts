@@ -16,7 +16,7 @@ import { byOwnPeople } from '../../staff/staff'
 import { DAY, timeText } from '../../time'
 
 /** A post `p` that somebody wrote for themselves, as their own page lists them. */
-const SAID = `${SEEN} AND p.source = 'user' AND p.brand_id = 0`
+const SAID = `${SEEN} AND p.source IN ('user', 'citywalk_zone') AND p.brand_id = 0`
 /** Creators are members who have written something with a title. */
 const WORK = `${SAID} AND p.title <> ''`
 

@@ -52,10 +52,14 @@ const benefitNames = (db: Database, brandId: number) => [
     .map(({ name }) => name),
 ]
 
-/** Whether guests take a number there, and how many tables wait. */
+/** Whether guests take a number there, and how many tables wait; whether they book one. */
 function queueAt(db: Database, store: Store, { category }: Brand, now: number) {
   const takesNumbers = SEATED.includes(category) && takes(store, 'queue')
-  return { queue_enabled: takesNumbers, queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0 }
+  return {
+    queue_enabled: takesNumbers,
+    queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0,
+    reservation_enabled: SEATED.includes(category) && takes(store, 'reservation'),
+  }
 }
 
 export default defineFamily({

@@ -1,15 +1,16 @@
 /** One search over the whole square, and what comes up while somebody types. */
 import type { squareApi, SquareSearchItem, SquareSearchResults, SquareSuggestion } from '@/api/modules/square'
 import { sayTo } from '../../answer-language'
-import { storeRecord, type Brand, type Store } from '../../brands/brands'
+import { isRun, storeRecord, type Brand, type Store } from '../../brands/brands'
 import { findBrands } from '../../merchants/find-brands'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'
-import { FOUND, idsWith } from '../../shared/find-words'
+import { FOUND, hasWord, idsWith } from '../../shared/find-words'
 import { LIKES, LISTED, type Post } from '../posts'
 import { topicPage } from '../post-topics'
-import { answers, defineFamily, listPage, type Call } from '../../family'
+import { answers, defineFamily, listPage, pageFrom, type Call } from '../../family'
 import { Input } from '../../input'
+import { unclaimedRestaurants, walkStore } from '../../walks/square-rows'
 
 const SUGGESTIONS = 8
 /** How many of them say how much there is of a kind. */
@@ -25,17 +26,20 @@ type Group = keyof SquareSearchResults
 
 const holds = (text: string) => `instr(lower(${text}), lower(:keyword)) > 0`
 
+/** The restaurants of the walks stand behind those that run their shop here. */
 function findStores({ db, input }: Asked): Found {
-  return listPage(
-    db,
-    `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${holds('b.name || s.name || s.address')} OR b.id ${FOUND} ORDER BY s.id`,
-    { keyword: input.text('keyword'), found: idsWith(db, input.text('keyword'), 'brand', ['category']) },
-    input.page(),
-    (store: Store & Pick<Brand, 'logo'> & { brand_name: string }) => {
-      const { id, store_name, address, business_hours, image } = storeRecord(store, { name: store.brand_name, logo: store.logo })
-      return { id, name: store_name, address, business_hours, image }
-    },
+  const keyword = input.text('keyword')
+  const stores = db.all<Store & Pick<Brand, 'logo'> & { brand_name: string }>(
+    `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id
+      WHERE ${isRun('b')} AND (${holds('b.name || s.name || s.address')} OR b.id ${FOUND}) ORDER BY s.id`,
+    { keyword, found: idsWith(db, keyword, 'brand', ['category']) },
   )
+  const restaurants = unclaimedRestaurants(db).filter(({ name, address }) => hasWord(keyword, name, address))
+  return pageFrom([...stores, ...restaurants], input.page(), (one) => {
+    const { id, store_name, address, business_hours, image } =
+      'brand_key' in one ? walkStore(one) : storeRecord(one, { name: one.brand_name, logo: one.logo })
+    return { id, name: store_name, address, business_hours, image }
+  })
 }
 
 /** Further back nobody looks for a post. */

@@ -29,6 +29,16 @@ it('knows the look of a brand by any of its ids', async () => {
   expect((await server.visitor.get('/geo/square/dynamics?limit=2')).dynamics).toHaveLength(2)
 })
 
+it('counts what the lists hold that the counts lead to', async () => {
+  const { overview } = await server.visitor.get('/geo/square/overview')
+  const total = async (path: string) => (await server.visitor.get(path)).pagination.total
+  expect(overview).toMatchObject({
+    brand_count: (await server.visitor.get('/geo/square/brands')).length,
+    store_count: await total('/geo/square/stores?scene=square'),
+    task_count: await total('/geo/square/tasks'),
+  })
+})
+
 it('tells a creator alone how many eggs they have earned', async () => {
   const eggsFor = async (reader: typeof server.visitor) =>
     (await reader.get('/geo/square/daren')).list.find(({ id }: { id: number }) => id === 2).total_points

@@ -1,6 +1,7 @@
 /** The discovery square: how much there is, and its tasks. */
 import { PROVED } from '@/api/codes/task'
 import type { squareApi } from '@/api/modules/square'
+import { isRun } from '../../brands/brands'
 import { OPEN_TREATS } from '../../coupons/brand-benefits'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { answers, defineFamily, type Database } from '../../family'
@@ -10,6 +11,7 @@ import { conditionOf, findTasks } from '../../tasks/find-tasks'
 import { taskRecords, unitOf, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
 import { taskFor } from '../../tasks/tasks'
+import { unclaimedRestaurants, walkEntries } from '../../walks/square-rows'
 
 const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 
@@ -23,16 +25,22 @@ const joinedBy = (db: Database, id: number, taken: number) =>
 export default defineFamily({
   spoken: { '/geo/square/task': 'title name description' },
   routes: {
-    'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
-      overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(
-        `SELECT
-        (SELECT COUNT(*) FROM brand) AS brand_count,
-        (SELECT COUNT(*) FROM store) AS store_count,
-        (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
-        (SELECT COUNT(*) FROM ${OPEN_COUPONS}) + (SELECT COUNT(*) FROM ${OPEN_TREATS}) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
-        { now, props: PROPS_CATEGORY },
-      )!,
-    })),
+    // As much as the lists hold that it leads to.
+    'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>((call) => {
+      const { db, now } = call
+      const count = (sql: string) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`)!
+      return {
+        overview: {
+          brand_count: count(`brand WHERE ${isRun()}`) + walkEntries(db).length,
+          store_count: count(`store s JOIN brand b ON b.id = s.brand_id WHERE ${isRun('b')}`) + unclaimedRestaurants(db).length,
+          task_count: findTasks(call, undefined, OPEN).total,
+          benefit_count: db.value<number>(
+            `SELECT (SELECT COUNT(*) FROM ${OPEN_COUPONS}) + (SELECT COUNT(*) FROM ${OPEN_TREATS}) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props)`,
+            { now, props: PROPS_CATEGORY },
+          )!,
+        },
+      }
+    }),
     'GET /geo/square/tasks': answers<typeof squareApi.getSquareTasks>((call) => {
       const { input } = call
       const conditions = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]

@@ -164,6 +164,7 @@ export interface StoreRecord {
   has_member_dishes?: Flag
   /** Guests take a number before they come; `queue_waiting` tables are before them. */
   queue_enabled?: Flag
+  reservation_enabled?: Flag
   queue_waiting?: number
   menu_items?: { item_name: string; name?: string; price?: number; item_image?: string; image?: string }[]
   table_gift?: { enabled: Flag; title: string; desc: string }

@@ -179,7 +179,9 @@ export const squareApi = {
     requestClient.get<SquareTaskRecord>(encodePath`/geo/square/task/${taskId}`, undefined, false, silentBizError),
   getSquareCategories: () => requestClient.get<{ categories: string[] }>('/geo/square/categories'),
   getSquareBrands: (query?: object) => requestClient.get<SquareBrandEntry[]>('/geo/square/brands', query),
-  getSquareStores: (query?: object) => requestClient.get<PagedList<StoreRecord>>('/geo/square/stores', query),
+  /** Quiet for pages that show some of them beside other things. */
+  getSquareStores: (query?: object, isQuiet = false) =>
+    requestClient.get<PagedList<StoreRecord>>('/geo/square/stores', query, isQuiet, isQuiet),
   getSquareStore: (storeId: Id, query?: object, silentBizError = false) =>
     requestClient.get<{ store: StoreRecord }>(encodePath`/geo/square/store/${storeId}`, query, false, silentBizError),
   getSquareDynamics: (query?: object) => requestClient.get<{ dynamics: SquareDynamicItem[] }>('/geo/square/dynamics', query),

@@ -44,7 +44,7 @@ export function useStoreDetail() {
   /** They are an extra: without them the page is whole. */
   async function findOthers(store: Partial<StoreRecord>): Promise<void> {
     const merchantId = Number(store.merchant_id)
-    const answer = merchantId > 0 ? await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 }).catch(() => []) : []
+    const answer = merchantId > 0 ? await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 }, true).catch(() => []) : []
     others.value = otherStoresOf(extractList(answer), { ...store, id: storeId.value })
   }
 
@@ -62,8 +62,9 @@ export function useStoreDetail() {
 
   const view = computed(() => record.value && storeView(record.value))
   const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value))
-  /** Unless the store says that nobody waits there for a table. */
-  const takesGuests = computed(() => !isNo(record.value?.queue_enabled))
+  /** Unless the store says that nobody waits there for a table, or books one. */
+  const takesNumbers = computed(() => !isNo(record.value?.queue_enabled) && view.value?.isOpen !== false)
+  const takesBookings = computed(() => !!view.value && !isNo(record.value?.reservation_enabled ?? record.value?.queue_enabled))
 
   /** Only says where one sits: it changes neither the store nor its ticket. */
   async function scanTable(): Promise<void> {
@@ -103,7 +104,8 @@ export function useStoreDetail() {
     view,
     state,
     offers,
-    takesGuests,
+    takesNumbers,
+    takesBookings,
     open,
     reload,
     scanTable,
