@@ -1,4 +1,5 @@
 /** The ladder of member levels. Each privilege named here is really given. */
+import { DAY_LIMITS } from '@/game-kit/day-limits'
 import { defineFamily, type Database } from '../family'
 import { DAY, dayAfter, dayText, isDay } from '../time'
 import { allBefore } from '../members/former-logins'
@@ -31,6 +32,8 @@ export interface Level {
   games: { eggs: number; spend: number }
 }
 
+const limitsAt = (level: number) => DAY_LIMITS.filter((limits) => limits.level <= level).pop()!
+
 const step = (
   level: number,
   name: string,
@@ -39,8 +42,7 @@ const step = (
   growthRate: number,
   color: string,
   description: string,
-  [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number],
-  [eggs, spend]: [number, number],
+  [ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number],
 ): Level => ({
   level,
   name,
@@ -49,17 +51,17 @@ const step = (
   growthRate,
   color,
   description,
-  privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product },
-  games: { eggs, spend },
+  privileges: { game_daily_play_limit: limitsAt(level).rounds, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product },
+  games: limitsAt(level),
 })
 
 export const LEVELS: Level[] = [
-  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [100, 6, 0, 10, 0], [100, 2000]),
-  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [150, 7, 0, 20, 0], [110, 3000]),
-  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [150, 8, 0, 50, 1], [110, 3000]),
-  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [200, 9, 2, 100, 1], [120, 5000]),
-  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [200, 10, 3, 200, 1], [120, 5000]),
-  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [300, 11, 5, 500, 1], [120, 8000]),
+  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [6, 0, 10, 0]),
+  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [7, 0, 20, 0]),
+  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [8, 0, 50, 1]),
+  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [9, 2, 100, 1]),
+  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [10, 3, 200, 1]),
+  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [11, 5, 500, 1]),
 ]
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!

@@ -48,5 +48,5 @@ export default {
   '拍到杯子或袋子就行，通常 10 分钟内审核完': 'A cup or a bag is enough. We usually review it within 10 minutes',
 
   '连续签到满 7 天，多得 30 枚金蛋': 'Check in 7 days in a row for 30 extra eggs',
-  '漏掉的一天可以补签，每月最多 5 次。': 'You can make up missed days, up to 5 a month.',
+  '这份奖励 31 天领一次。漏掉的一天可以补签，每月最多 5 次。': 'They come once in 31 days. You can make up missed days, up to 5 a month.',
 }

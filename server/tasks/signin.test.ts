@@ -34,9 +34,12 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   expect(await member.get('/signin/status')).toMatchObject(promised)
   await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
   expect(earned()).toBe(before + 10 + 10 + 40)
+  expect((await member.get('/signin/history')).list[0]).toMatchObject({ points: 40 })
 
   server.pass(2 * DAY)
-  expect(await member.get('/signin/status')).toMatchObject({ continuous_days: 0 })
+  // A new streak promises only what it will bring.
+  const { continuous_days, rewards } = await member.get('/signin/status')
+  expect([continuous_days, rewards.map(({ claimed }: { claimed: boolean }) => claimed)]).toEqual([0, [true, true, false, false]])
 
   const today = dayText(server.now())
   const missed = dayAfter(today, -1)

@@ -26,15 +26,21 @@ export const MILESTONES = [
   { id: 3, days: 365, points: 1000, name: '累计 365 天' },
 ]
 /** For so many days no streak brings a reward again: else breaking it, and making it up later, would bring more. No month is longer. */
-const ROUND = 31
+export const ROUND = 31
 export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
 
 export interface Signin extends RowOf<typeof TABLES, 'signin'> {
   type: 'normal' | 'makeup'
+  /** With the rewards that came on the same day. */
+  earned: number
 }
 
 export const signinsOf = (db: Database, memberId: number) =>
-  db.all<Signin>('SELECT * FROM signin WHERE member_id = :memberId ORDER BY day DESC', { memberId })
+  db.all<Signin>(
+    `SELECT s.*, s.points + COALESCE((SELECT SUM(c.points) FROM signin_claim c WHERE c.member_id = s.member_id AND c.day = s.day), 0) AS earned
+     FROM signin s WHERE s.member_id = :memberId ORDER BY s.day DESC`,
+    { memberId },
+  )
 
 /** Counts back from today, or from yesterday while today is still open. */
 export function streakOf(days: ReadonlySet<string>, today: string) {
@@ -44,15 +50,13 @@ export function streakOf(days: ReadonlySet<string>, today: string) {
   return { first: dayAfter(first, 1), last, length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
 }
 
-/** The rewards of a streak, and which of them it has reached. */
-function tiersOf(db: Database, memberId: number, { last, length }: ReturnType<typeof streakOf>) {
-  const claims = db.all<{ reward: string }>('SELECT reward FROM signin_claim WHERE member_id = :memberId AND day > :since', {
-    memberId,
-    since: dayAfter(last, -ROUND),
-  })
+/** The rewards of a streak, and which of them it has reached. Claimed is also what will not come again when the streak gets there. */
+function tiersOf(db: Database, memberId: number, { first, last, length }: ReturnType<typeof streakOf>) {
+  const claims = db.all<{ reward: string; day: string }>('SELECT reward, day FROM signin_claim WHERE member_id = :memberId', { memberId })
   return TIERS.map((tier) => {
-    const claimed = claims.some(({ reward }) => reward === `streak:${tier.days}`)
     const achieved = length >= tier.days
+    const since = dayAfter(achieved ? last : dayAfter(first, tier.days - 1), -ROUND)
+    const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day > since)
     return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
   })
 }

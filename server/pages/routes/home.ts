@@ -115,7 +115,7 @@ export default defineFamily({
       {
         id: 3,
         title: '连续签到满 7 天，多得 30 枚金蛋',
-        content: '漏掉的一天可以补签，每月最多 5 次。',
+        content: '这份奖励 31 天领一次。漏掉的一天可以补签，每月最多 5 次。',
         is_top: 0,
         created_at: now - 90 * HOUR,
       },

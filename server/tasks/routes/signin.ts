@@ -11,6 +11,7 @@ import {
   makeUp,
   makeupState,
   rewardToday,
+  ROUND,
   signIn,
   signinsOf,
   signinState,
@@ -19,14 +20,14 @@ import {
 } from '../signin'
 import { dayAfter, dayText, timeText } from '../../time'
 
-const historyRow = ({ id, day, type, points, created_at }: Signin) => ({
+const historyRow = ({ id, day, type, earned, created_at }: Signin) => ({
   id,
   date: day,
   type,
   source: type === 'makeup' ? '补签' : '每日签到',
-  points,
-  points_earned: points,
-  integral: points,
+  points: earned,
+  points_earned: earned,
+  integral: earned,
   signTime: timeText(created_at),
   sign_time: timeText(created_at),
 })
@@ -49,6 +50,7 @@ function status({ db, memberId, now }: Call) {
     today_reward: points + bonus,
     continuous_reward: bonus,
     rewards: tiers,
+    reward_round: ROUND,
   }
 }
 
@@ -68,7 +70,8 @@ function rewards({ db, memberId, now }: Call) {
     total_days: days.size,
     total_points: balance,
     available_integral: balance,
-    recent_records: rows.slice(0, 10).map(({ day, points }) => ({ date: day, points })),
+    reward_round: ROUND,
+    recent_records: rows.slice(0, 10).map(({ day, earned }) => ({ date: day, points: earned })),
   }
 }
 
@@ -152,7 +155,7 @@ export default defineFamily({
       const wish = input.page(20)
       return {
         ...pageFrom(chosen, wish, historyRow),
-        stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { points }) => sum + points, 0) },
+        stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { earned }) => sum + earned, 0) },
       }
     }),
     'GET /signin/calendar': answers<typeof signinApi.getCalendar>(({ db, memberId, input, now }) => {
@@ -163,9 +166,9 @@ export default defineFamily({
       return {
         signed_count: signed.length,
         current_streak: streak,
-        month_points: signed.reduce((sum, { points }) => sum + points, 0),
+        month_points: signed.reduce((sum, { earned }) => sum + earned, 0),
         joined_date: joinedOf(db, memberId),
-        calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
+        calendar: signed.map(({ day, earned }) => ({ date: day, signed: true, points: earned })),
       }
     }),
 

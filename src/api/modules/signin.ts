@@ -36,6 +36,8 @@ export interface SigninStatus {
   today_reward: number
   continuous_reward: number
   rewards: SigninRewardTier[]
+  /** For so many days each of them comes once. */
+  reward_round?: number
   // Only in some answers, or the same under other names
   today_signed?: unknown
   signed?: unknown
@@ -93,6 +95,8 @@ export interface SigninRewards {
   total_days: number
   available_integral: number
   recent_records: { date: string; points: number }[]
+  /** For so many days each reward of a streak comes once. */
+  reward_round?: number
   // Only in some answers, or the same under other names
   rewards?: unknown
   total_points?: number
@@ -103,6 +107,7 @@ export interface StreakRewards {
   rewards: SigninRewardTier[]
   continuous_rewards?: SigninRewardTier[]
   base_points: number
+  total_days?: number
 }
 
 export interface ClaimedReward {

@@ -22,6 +22,18 @@ export const tiersIn = (...lists: unknown[]): SigninRewardTier[] =>
     points: countIn(row, 'points', 'reward', 'reward_integral'),
   }))
 
+/** The reward that comes next, and after how many days: of a streak, or of all days together. What was claimed doesn't come again. */
+export function nextSigninReward(
+  rewards: SigninRewardTier[],
+  streak: number,
+  allDays = streak,
+): { days: number; points: number } | undefined {
+  return rewards
+    .map(({ type, days, points, claimed }) => ({ days: claimed ? 0 : days - (type === 'milestone' ? allDays : streak), points }))
+    .filter(({ days }) => days > 0)
+    .sort((one, other) => one.days - other.days)[0]
+}
+
 /** The gold eggs that a sign-in brought; nothing where nobody tells them. */
 export function signinEggs(result: Foreign<SigninResult>): number | undefined {
   const eggs = presentIn(result, 'points_earned', 'total_integral', 'today_reward', 'reward')

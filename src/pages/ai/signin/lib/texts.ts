@@ -45,6 +45,7 @@ defineTexts({
     rulesTitle: ['怎么算', 'How it works'],
     ruleDaily: ['每天签到得 {points} 枚金蛋', 'Each check-in earns {points} gold eggs'],
     ruleStreak: ['连续 {days} 天，再领 {points} 枚', '{days} {days:day|days} in a row earn {points} more'],
+    ruleRound: ['每份连签奖励，{n} 天领一次', 'Each streak reward comes once in {n} days'],
     ruleReset: ['漏签一天，连续天数从头算', 'Miss a day and your streak starts over'],
     ruleUse: ['金蛋可以在兑换商城里用', 'Spend gold eggs in the exchange mall'],
     shareCardTitle: ['每天签到，攒金蛋', 'Check in daily, collect gold eggs'],

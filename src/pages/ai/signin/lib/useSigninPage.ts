@@ -15,6 +15,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
 import { isSignedAlready, isSignedToday, streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { reasonOr } from '@/utils/request'
+import { inTime } from '@/utils/within'
 import { monthCells } from './dates'
 import { ownPlaceIn } from './own-place'
 
@@ -37,6 +38,7 @@ export function useSigninPage() {
     base: USUAL_REWARD,
     reward: USUAL_REWARD,
     tiers: [] as SigninRewardTier[],
+    round: 0,
   })
   const records = shallowRef<{ label: string; time: string; points: number }[]>([])
   const isReady = ref(false)
@@ -70,6 +72,7 @@ export function useSigninPage() {
   const rules = computed(() => [
     say('ruleDaily', { points: page.base }),
     ...page.tiers.filter(({ days }) => days > 1).map(({ days, points }) => say('ruleStreak', { days, points })),
+    ...(page.round ? [say('ruleRound', { n: page.round })] : []),
     say('ruleReset'),
     say('ruleUse'),
   ])
@@ -84,6 +87,7 @@ export function useSigninPage() {
     page.joined = status.joined_date ?? ''
     page.base = numberOf(status.base_points, status.today_reward, USUAL_REWARD)
     page.reward = numberOf(status.today_reward) || USUAL_REWARD
+    page.round = numberOf(status.reward_round)
     page.tiers = status.rewards?.length ? tiersIn(status.rewards) : page.tiers
   }
 
@@ -134,9 +138,9 @@ export function useSigninPage() {
 
   const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: true, hasFailed: false })
   async function loadRanking(type: string): Promise<void> {
-    ranking.type = type
+    if (type !== ranking.type) Object.assign(ranking, { type, rows: [], mine: 0 })
     ranking.isLoading = true
-    const answer = await answered(signinApi.getSignInRanking({ type, limit: 20 }))
+    const answer = await answered(inTime(signinApi.getSignInRanking({ type, limit: 20 })))
     // Another tab was chosen meanwhile.
     if (type !== ranking.type) return
     ranking.rows = extractList(answer)
@@ -156,35 +160,34 @@ export function useSigninPage() {
   }
 
   /** Also once one has signed in: who stays on the page until midnight signs in for the new day. */
-  const { busy: isSigning, run: signIn } = useAction(async () => {
-    try {
-      await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
-      const result = bodyOf(await signinApi.signIn({})) as {
-        points_earned?: number
-        today_reward?: number
-        reward?: number
-        base_points?: number
-        continuous_days?: number
-      }
-      page.signed = true
-      page.streak++
-      page.dates = [...page.dates, dayText()]
-      page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
-      page.base = result.base_points ?? page.base
-      if (page.balance !== undefined) {
-        page.balance += page.reward
-        tellBalance(page.balance)
-      }
-      showSigned({ ...result, points_earned: page.reward, continuous_days: isReady.value ? page.streak : result.continuous_days })
-      await readDays()
-    } catch (error) {
-      showToast(reasonOr(error, t('common.retryLater')))
-      if (isSignedAlready(error)) {
+  const { busy: isSigning, run: signIn } = useAction(
+    async () => {
+      try {
+        await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
+        const result = bodyOf(await signinApi.signIn({})) as {
+          points_earned?: number
+          today_reward?: number
+          reward?: number
+          base_points?: number
+          continuous_days?: number
+        }
         page.signed = true
-        await readDays()
+        page.streak++
+        page.dates = [...page.dates, dayText()]
+        page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
+        page.base = result.base_points ?? page.base
+        if (page.balance !== undefined) {
+          page.balance += page.reward
+          tellBalance(page.balance)
+        }
+        showSigned({ ...result, points_earned: page.reward, continuous_days: isReady.value ? page.streak : result.continuous_days })
+      } catch (error) {
+        showToast(reasonOr(error, t('common.retryLater')))
+        if (isSignedAlready(error)) page.signed = true
       }
-    }
-  })
+    },
+    { afterwards: readDays },
+  )
 
   return {
     page,

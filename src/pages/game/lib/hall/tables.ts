@@ -81,14 +81,6 @@ export const HALL_BUILTIN_GAMES = Object.entries(GAME_REGISTRY)
   .filter(([code]) => code in HALL_GAME_ROUTES)
   .map(([code, { category }]) => ({ code, category }))
 
-/** A day's rounds with gold eggs, eggs won and eggs spent. */
-export const HALL_LEVEL_TABLE = [
-  { level: 'Lv.1', play: '100', profit: '100', cost: '2000' },
-  { level: 'Lv.2-3', play: '150', profit: '150', cost: '3000' },
-  { level: 'Lv.4-5', play: '200', profit: '200', cost: '5000' },
-  { level: 'Lv.6+', play: '300', profit: '300', cost: '8000' },
-]
-
 export const HALL_QUICK_ENTRIES: { key: string; label: TextKey; url: PagePath; thing: Thing; ground: Ground }[] = [
   { key: 'sign', label: 'gameHallPage.entrySign', url: '/pages/game/checkin', thing: 'calendar', ground: 'sky' },
   { key: 'ranking', label: 'gameHallPage.entryRanking', url: '/pages/game/ranking', thing: 'trophy', ground: 'sand' },

@@ -44,7 +44,7 @@ defineTexts({
     recentTitle: ['最近玩过', 'Played lately'],
     streakNext: ['再签 {n} 天得 {points} 枚', '{n} more {n:day|days} for {points} eggs'],
     levelTitle: ['每天能玩多少', 'How much a day'],
-    levelNote: ['等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
+    levelNote: ['等级越高，每天能玩的越多', 'The higher your level, the more you can play a day'],
     levelName: ['等级', 'Level'],
     levelPlay: ['有金蛋的局数', 'Rounds with eggs'],
     levelProfit: ['最多赢', 'Eggs won'],

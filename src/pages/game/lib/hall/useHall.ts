@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
-import { streakIn, tiersIn } from '@/subjects/tasks/signin'
+import { nextSigninReward, streakIn, tiersIn } from '@/subjects/tasks/signin'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/game-kit/catalogue'
@@ -41,14 +41,6 @@ const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
   }
 }
 
-/** What a streak is still to bring, and after how many days. */
-const milestonesIn = (answer: StreakRewards) => {
-  const body: Foreign<StreakRewards> = bodyOf(answer)
-  return tiersIn(body.rewards, body.continuous_rewards)
-    .filter(({ type, days, claimed }) => (type === 'milestone' ? days > 0 : days > 1) && !claimed)
-    .map(({ days, points }) => ({ days, points }))
-}
-
 /** Beside the list nothing is needed: what does not come stays as it was. */
 const attempt = <T,>(answer: Promise<T>, use: (answer: NonNullable<T>) => void) =>
   answer.then(
@@ -70,7 +62,7 @@ export function useHall() {
   const isBalanceTold = ref(false)
   const recentPlays = shallowRef<HallRecentPlay[]>([])
   const streakDays = ref(0)
-  const milestones = shallowRef<{ days: number; points: number }[]>([])
+  const rewards = shallowRef<Partial<StreakRewards>>({})
 
   /** Before the first load. */
   function enter(brand: number): void {
@@ -115,7 +107,7 @@ export function useHall() {
         streakDays.value = streakIn(bodyOf(answer)) ?? 0
       }),
       attempt(signinApi.getContinuousRewards(), (answer) => {
-        milestones.value = milestonesIn(answer)
+        rewards.value = bodyOf(answer)
       }),
     ])
   }
@@ -126,7 +118,7 @@ export function useHall() {
     memberStats.value = undefined
     isBalanceTold.value = false
     streakDays.value = 0
-    milestones.value = []
+    rewards.value = {}
   }
 
   const loadMemberGameStats = () =>
@@ -178,8 +170,9 @@ export function useHall() {
   }
 
   const streak = computed(() => {
-    const [next] = milestones.value.filter(({ days }) => days > streakDays.value).sort((one, other) => one.days - other.days)
-    return { days: streakDays.value, toNext: next ? next.days - streakDays.value : 0, points: next?.points ?? 0 }
+    const { rewards: all, continuous_rewards, total_days } = rewards.value
+    const next = nextSigninReward(tiersIn(all, continuous_rewards), streakDays.value, total_days)
+    return { days: streakDays.value, toNext: next?.days ?? 0, points: next?.points ?? 0 }
   })
 
   return {

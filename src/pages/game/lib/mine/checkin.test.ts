@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { checkinTask, nextReward, weekStrip } from './checkin'
+import { nextSigninReward, tiersIn } from '@/subjects/tasks/signin'
+import { checkinTask, weekStrip } from './checkin'
 
 it.each([
   [0, false, 0, 1],
@@ -21,14 +22,20 @@ it("shows today's eggs as the server says them, and on other days what a full st
   expect([eggs(2), eggs(6)[6], eggs(9)[6]]).toEqual([[0, 0, 10, 0, 0, 0, 30], 10, 10])
 })
 
-it('names the next reward of a streak', () => {
-  const rewards = [
+it('names the reward that comes next, by days in a row or by all days, and none that was claimed', () => {
+  const rewards = tiersIn([
     { days: 15, reward_integral: 80 },
-    { days: 3, points: 10 },
+    { days: 3, points: 10, claimed: true },
     { days: 7, points: 30 },
-  ]
-  expect(nextReward(rewards, 7)).toEqual({ days: 8, points: 80 })
-  expect(nextReward(rewards, 15)).toBeUndefined()
+    { days: 50, points: 100, type: 'milestone' },
+  ])
+  const next = (streak: number, allDays: number) => nextSigninReward(rewards, streak, allDays)
+  expect([next(2, 20), next(7, 20), next(7, 45), next(15, 50)]).toEqual([
+    { days: 5, points: 30 },
+    { days: 8, points: 80 },
+    { days: 5, points: 100 },
+    undefined,
+  ])
 })
 
 it.each([

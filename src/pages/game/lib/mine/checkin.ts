@@ -1,7 +1,7 @@
 /** The day's tasks and the streak, as the games show them. */
 import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
-import { countIn, figureIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
+import { countIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { taskOf } from '@/subjects/tasks/task'
 import type { MascotIcon } from '@/game-kit/icons'
 
@@ -46,23 +46,15 @@ export function checkinTask(record: Foreign<TaskRecord>): CheckinTaskRow {
   }
 }
 
-/** Day 1 to 7 of a streak: what signing in brings today, and on other days the reward of a full streak. */
+/** Day 1 to 7 of a streak: what signing in brings today, and on other days the reward that a full streak still brings. */
 export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewards: Foreign<SigninRewardTier>[] = []) {
   const streakToday = signedToday ? streak : streak + 1
   const today = Math.min(7, streakToday)
-  const tiers = rowsOf(rewards).filter(({ type }) => type !== 'milestone')
+  const tiers = rowsOf(rewards).filter(({ type, claimed }) => type !== 'milestone' && !claimed)
   return Array.from({ length: 7 }, (_, i) => {
     const day = i + 1
     const isToday = day === today
     const full = tiers.find((tier) => numberOf(tier.days) === day)
     return { day, done: day <= streak, isToday, eggs: isToday ? daily : countIn(full, 'points', 'reward_integral') }
   })
-}
-
-/** The streak reward that comes next. */
-export function nextReward(rewards: Foreign<SigninRewardTier>[], streak: number): { days: number; points?: number } | undefined {
-  const [next] = rowsOf(rewards)
-    .filter((reward) => numberOf(reward.days) > streak)
-    .sort((one, other) => numberOf(one.days) - numberOf(other.days))
-  return next && { days: numberOf(next.days) - streak, points: figureIn(next, 'points', 'reward_integral') }
 }

@@ -14,8 +14,8 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
-import { isSignedToday, signinEggs, streakIn, tiersIn } from '@/subjects/tasks/signin'
-import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
+import { isSignedToday, nextSigninReward, signinEggs, streakIn, tiersIn } from '@/subjects/tasks/signin'
+import { checkinTask, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 
 const say = textsOf('gameCheckinPage')
@@ -29,6 +29,7 @@ export function useCheckin() {
   // Nothing until they are known.
   const streak = ref<number>()
   const rewards = shallowRef<SigninRewardTier[]>()
+  const allDays = ref<number>()
   const dailyEggs = ref(0)
   /** What signing in has just brought, for a moment. */
   const won = ref(0)
@@ -61,6 +62,7 @@ export function useCheckin() {
             }),
             take(signinApi.getContinuousRewards(), (body) => {
               rewards.value = tiersIn(body.rewards, body.continuous_rewards)
+              allDays.value = body.total_days
             }),
             take(gameApi.getMyAchievements(), (_, answer) => {
               achievements.value = achievementsIn(answer)
@@ -82,21 +84,24 @@ export function useCheckin() {
   }
   const { refresh, isLate } = useRefreshOnShow(loadCheckin)
 
-  const { busy: isSigning, run: signInFromGameCenter } = useAction(async () => {
-    if (!isMember.value) return openLogin()
-    if (signedToday.value) return
-    try {
-      const signed = await signinApi.signIn({ source: 'game_center' })
-      signedToday.value = true
-      if (streak.value !== undefined) streak.value += 1
-      showToast(say('signed'), { done: true })
-      won.value = signinEggs(bodyOf(signed)) ?? 0
-      later(CHEER_MS, () => (won.value = 0))
-    } catch (error) {
-      showToast(reasonOr(error, say('signFailed')))
-    }
-    await refresh()
-  })
+  const { busy: isSigning, run: signInFromGameCenter } = useAction(
+    async () => {
+      if (!isMember.value) return openLogin()
+      if (signedToday.value) return
+      try {
+        const signed = await signinApi.signIn({ source: 'game_center' })
+        signedToday.value = true
+        if (streak.value !== undefined) streak.value += 1
+        if (allDays.value !== undefined) allDays.value += 1
+        showToast(say('signed'), { done: true })
+        won.value = signinEggs(bodyOf(signed)) ?? 0
+        later(CHEER_MS, () => (won.value = 0))
+      } catch (error) {
+        showToast(reasonOr(error, say('signFailed')))
+      }
+    },
+    { afterwards: refresh },
+  )
 
   /** Joins the task and goes to the games; its page, to which the running task leads back, gives the reward. */
   const { run: playFor } = useAction(playForTask, { reread: refresh })
@@ -113,9 +118,9 @@ export function useCheckin() {
   const nextText = computed(() => {
     if (!isMember.value) return loading.value ? '' : say('guest')
     if (!rewards.value || streak.value === undefined) return ''
-    const next = nextReward(rewards.value, streak.value)
+    const next = nextSigninReward(rewards.value, streak.value, allDays.value)
     if (!next) return say('allRewards')
-    return next.points ? say('next', { ...next, points: next.points }) : say('nextSome', { days: next.days })
+    return next.points ? say('next', next) : say('nextSome', { days: next.days })
   })
 
   return {
