@@ -84,11 +84,11 @@ export const membersOnly =
   (call: Call): Result =>
     call.memberId ? handle(call) : refuse(REFUSED.loginMissing, '请先登录', 401)
 
-/** What plays somebody outside, such as a payment provider, while developing. In production there is nothing at its address. */
+/** What plays somebody outside, such as a payment provider, while developing: for this machine alone. In production there is nothing at its address. */
 export const devOnly =
   (handle: Handler): Handler =>
   (call) =>
-    call.mode === 'production' ? refuse(REFUSED.notThere, '请求的资源不存在', 404) : handle(call)
+    call.mode === 'production' || !call.ip.startsWith('127.') ? refuse(REFUSED.notThere, '请求的资源不存在', 404) : handle(call)
 
 /** 'METHOD /path/:argument' */
 export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler | Route>
