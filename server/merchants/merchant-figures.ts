@@ -4,6 +4,7 @@ import type { Database } from '../family'
 import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
 import { IS_HELD } from '../orders/offers'
+import { STANDS } from '../staff/staff-log'
 import { APPLICATIONS, IS_APPROVED } from '../tasks/task-applications'
 import { AT_COUNTER } from '../venues/venues'
 import { MEAL, COMBO_ORDER } from '@/api/codes/dining'
@@ -66,9 +67,12 @@ export function turnoverOf(db: Database, span: Span) {
   return { revenue: yuan(sum('amount')), orders: sum('count') - of.topUps.count, eggs: sum('eggs'), ...of }
 }
 
-/** In SQL, all eggs that guests got there. Those that staff handed out stand in their log. */
+/** In SQL, stored value that was paid over the counter: only this lies in the till. */
+export const TOPPED_UP_AT_COUNTER = `FROM stored_value_order WHERE brand_id = :brandId AND staff_id > 0 AND ${WITHIN('paid_at')}`
+
+/** In SQL, all eggs that guests got there and kept. Those that staff handed out stand in their log. */
 export const GIVEN = `
-  SELECT points AS eggs, created_at AS at, store_id FROM staff_act WHERE brand_id = :brandId
+  SELECT points AS eggs, created_at AS at, store_id FROM staff_act WHERE brand_id = :brandId AND ${STANDS}
   UNION ALL SELECT first_points + spent_points, closed_at, ${ONLY_STORE} FROM venue_session WHERE brand_id = :brandId AND pay_type <> '${AT_COUNTER}'
   UNION ALL SELECT t.reward, p.changed_at, ${ONLY_STORE} FROM ${APPLICATIONS} WHERE ${IS_APPROVED}
   UNION ALL SELECT eggs, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND staff_id = 0 AND paid_at IS NOT NULL

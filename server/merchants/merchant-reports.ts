@@ -7,7 +7,7 @@ import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek
 import { levelOf } from '../eggs/levels'
 import { payersOf, SOLD, TAKEN, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
-import { WARNS_AT } from '../products/products'
+import { TO_RESTOCK } from '../products/products'
 import { SHOP_REVIEWS } from '../brands/shop-reviews'
 import { applicationCounts, IS_APPROVED } from '../tasks/task-applications'
 
@@ -18,7 +18,8 @@ const EVENTS = `FROM report r JOIN product p ON p.id = json_extract(r.content, '
 const TYPE = "json_extract(r.content, '$.event_type')"
 const STAY_MS = `AVG(CASE WHEN ${TYPE} = 'stay' THEN 1000 * MIN(3600, MAX(0, CAST(json_extract(r.content, '$.duration') AS REAL))) END)`
 
-const earlier = ({ brandId, since, until }: Span, by: number): Span => ({ brandId, since: since - by, until: until - by })
+/** Ends where the span itself begins: the month before may have been shorter. */
+const earlier = ({ brandId, since, until }: Span, by: number): Span => ({ brandId, since: since - by, until: Math.min(until - by, since) })
 
 export const rounded = (value: number) => Math.round(value * 10) / 10
 export const percent = (part: number, whole: number) => (whole ? rounded((100 * part) / whole) : 0)
@@ -211,13 +212,7 @@ function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
   const todos = [
     [applicationCounts(db, brandId, now).pending, '审核任务', '份提交等你审核', 'high', 'audit', 'task'],
     [count(`purchase WHERE ${TO_SEND}`), '寄出包裹', '笔订单等待发货', 'high', 'delivery'],
-    [
-      count(`product WHERE brand_id = :brandId AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT}`),
-      '补充库存',
-      '件商品库存不多了',
-      'medium',
-      'inventory',
-    ],
+    [count(`product WHERE ${TO_RESTOCK}`), '补充库存', '件商品库存不多了', 'medium', 'inventory'],
     [count(`${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`), '回复评价', '条评价还没有回复', 'low', 'review'],
   ] as const
   return todos.flatMap(([waiting, title, what, priority, type, audit_type], i) =>

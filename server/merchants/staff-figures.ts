@@ -5,9 +5,9 @@
 import type { Database } from '../family'
 import { fen, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
-import { GIVEN, TAKEN, turnoverOf, WITHIN, type Span as AnySpan } from './merchant-figures'
+import { GIVEN, TAKEN, TOPPED_UP_AT_COUNTER, turnoverOf, WITHIN, type Span as AnySpan } from './merchant-figures'
 import type { Duty } from '../staff/staff-duty'
-import { IS_VERIFIED, STAFF_ACT } from '../staff/staff-log'
+import { IS_VERIFIED, STAFF_ACT, STANDS } from '../staff/staff-log'
 import { MEAL } from '@/api/codes/dining'
 
 type Span = Required<AnySpan>
@@ -27,6 +27,9 @@ const countVerified = (db: Database, span: Span) => db.value<number>(`SELECT COU
 function metricsOf(db: Database, span: Span) {
   const { revenue, orders, goods, meals, topUps } = turnoverOf(db, span)
   const other = fen(revenue) - fen(goods.amount) - fen(meals.amount) - fen(topUps.amount)
+  const till = db.one<{ amount: number; count: number }>(`SELECT TOTAL(amount) AS amount, COUNT(*) AS count ${TOPPED_UP_AT_COUNTER}`, {
+    ...span,
+  })!
   return {
     sales_amount: revenue,
     order_count: orders,
@@ -36,12 +39,14 @@ function metricsOf(db: Database, span: Span) {
     dining_order_count: meals.count,
     product_sales_amount: goods.amount,
     product_order_count: goods.count,
-    stored_topup_amount: topUps.amount,
-    stored_topup_count: topUps.count,
+    stored_topup_amount: yuan(till.amount),
+    stored_topup_count: till.count,
+    app_topup_amount: yuan(fen(topUps.amount) - till.amount),
+    app_topup_count: topUps.count - till.count,
     other_sales_amount: yuan(other),
     other_order_count: orders - goods.count - meals.count,
     pending_dining_count: db.value<number>(
-      `SELECT COUNT(*) FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
+      `SELECT COUNT(*) FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting} AND ${WITHIN('created_at')}`,
       { ...span },
     )!,
   }
@@ -107,9 +112,8 @@ export function todayAtCounter(db: Database, duty: Duty, now: number) {
 
 function atCounter(db: Database, span: Span) {
   const { spent, charges } = db.one<Record<'spent' | 'charges', number>>(
-    `SELECT TOTAL(amount * (action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.returned}'))) AS spent,
-      TOTAL((action_type = '${STAFF_ACT.consume}') - (action_type = '${STAFF_ACT.returned}')) AS charges
-      FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,
+    `SELECT TOTAL(amount) AS spent, COUNT(*) AS charges FROM staff_act
+      WHERE brand_id = :brandId AND action_type = '${STAFF_ACT.consume}' AND ${STANDS} AND ${WITHIN('created_at')}`,
     { ...span },
   )!
   return {

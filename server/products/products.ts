@@ -32,6 +32,8 @@ export interface Product extends RowOf<typeof TABLES, 'product'> {
 
 /** In SQL: at so many pieces merchants are warned. Whoever offers only three isn't running low before two are sold. */
 export const WARNS_AT = 'MIN(9, (stock + sales) / 2)'
+/** In SQL: what a shop offers and has few or none of. */
+export const TO_RESTOCK = `brand_id = :brandId AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT}`
 
 export interface Sku extends RowOf<typeof TABLES, 'sku'> {
   /** Group and value, as in `specs` of the product. */

@@ -28,23 +28,32 @@ export interface StaffAct extends RowOf<typeof TABLES, 'staff_act'> {
   points: number
   /** The brand didn't know this guest before. */
   is_new: number
+  /** A charge that has gone back to the guest. */
+  is_returned: number
 }
+
+/** In SQL: what was neither undone nor undoes something, so that sums tell of the day on which it was done. */
+export const STANDS = `NOT is_returned AND action_type <> '${STAFF_ACT.returned}'`
 
 /** In SQL: used codes. */
 export const IS_VERIFIED = "action_type GLOB '*_verify'"
 
 /** Belongs into the transaction of what it tells. */
-export const logStaff = (db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'created_at'> & { is_new?: number }, now: number): number =>
-  db.insert('staff_act', { is_new: 0, ...act, created_at: now })
+export const logStaff = (
+  db: Database,
+  act: Omit<StaffAct, 'id' | 'is_new' | 'is_returned' | 'created_at'> & { is_new?: number },
+  now: number,
+): number => db.insert('staff_act', { is_new: 0, ...act, created_at: now })
 
 /** Stands under the name of who had charged it: it no longer counts for what they may give. */
 export function logReturn(db: Database, charged: Pick<StaffAct, 'brand_id' | 'member_id' | 'amount' | 'created_at'>, now: number): void {
   const act = db.one<StaffAct>(
     `SELECT * FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND amount = :amount AND created_at = :created_at
-      AND action_type = '${STAFF_ACT.consume}'`,
+      AND action_type = '${STAFF_ACT.consume}' AND NOT is_returned`,
     charged,
   )
   if (!act) return
+  db.update('staff_act', act.id, { is_returned: 1 })
   const { brand_id, member_id, store_id, staff_id, amount, points } = act
   const place = { brand_id, member_id, store_id, staff_id }
   logStaff(db, { ...place, action_type: STAFF_ACT.returned, title: '储值退回', amount: -amount, points: -points }, now)
@@ -84,7 +93,8 @@ export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, po
 const TABLES = `
   CREATE TABLE staff_act (
     id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, staff_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-    action_type TEXT NOT NULL, title TEXT NOT NULL, amount INTEGER NOT NULL, points INTEGER NOT NULL, is_new INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    action_type TEXT NOT NULL, title TEXT NOT NULL, amount INTEGER NOT NULL, points INTEGER NOT NULL, is_new INTEGER NOT NULL,
+    is_returned INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
   CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
   CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
 `

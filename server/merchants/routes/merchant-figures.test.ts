@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
-import { DAY, dayText, HOUR, startOfDay } from '../../time'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../../time'
 import { IN_MONEY, payableTypes, payBack, settlePayment } from '../../eggs/payments'
 import { memberById } from '../../members/members'
 import { CREATOR, POTTERY_OWNER } from '../../samples/members'
@@ -33,15 +33,18 @@ it('gives figures to the merchant alone, and each its own', async () => {
   expect(JSON.stringify(events)).not.toMatch(/user_id|member/)
 })
 
-it('leads to the store and the day of the booking that waits longest', async () => {
+it('leads to the store and the day of the next guests whose booking waits', async () => {
   const rest = server.db.one<Record<string, string | number>>('SELECT * FROM reservation')!
+  server.db.run(`DELETE FROM reservation WHERE status = ${RESERVATION.pending}`)
   for (const [store_id, day, created_at] of [
     [20, '2030-01-02', 1],
     [11, '2030-01-01', 2],
   ] as const)
     server.db.insert('reservation', { ...rest, id: null, status: RESERVATION.pending, store_id, day, created_at })
   const { waiting } = await server.logIn(TEA).get('/merchant/dashboard')
-  expect(waiting).toContainEqual(expect.objectContaining({ kind: 'bookings', store_id: 20, day: '2030-01-02' }))
+  expect(waiting).toContainEqual(
+    expect.objectContaining({ kind: 'bookings', count: 2, store_id: 11, day: '2030-01-01', since: timeText(1) }),
+  )
 })
 
 it('counts only what is a product of the shop, whatever an app reports', async () => {
@@ -150,8 +153,13 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
   const { sales_amount, order_count } = metrics
   expect(sales_amount - before.sales_amount).toBeCloseTo(paid)
   expect(order_count - before.order_count).toBe(Object.keys(ways).length)
-  const parts = ['dining', 'product', 'other'].map((part) => metrics[`${part}_sales_amount`] as number)
-  expect(parts.reduce((sum, part) => sum + part, metrics.stored_topup_amount)).toBeCloseTo(sales_amount)
+  const parts = ['dining_sales', 'product_sales', 'other_sales', 'stored_topup', 'app_topup'].map(
+    (part) => metrics[`${part}_amount`] as number,
+  )
+  expect(parts.reduce((sum, part) => sum + part)).toBeCloseTo(sales_amount)
+  // Only what was paid over the counter lies in the till.
+  const { totals } = await owner.get(`/staff/brand/stored-value/reconcile?brand_id=${TEA}&date_from=${today}&date_to=${today}`)
+  expect([metrics.stored_topup_amount, metrics.stored_topup_count]).toEqual([totals.pay_amount, totals.cnt])
 
   const [bench, finances, report, figures, { revenue_data, core_metrics, revenue_sources }] = await Promise.all(
     [

@@ -12,7 +12,7 @@ import { countGuests } from '../merchant-reports'
 import { RECEIPT } from '../../dining/receipts'
 import { countStopped } from '../../memberships/stored-value'
 import { SHOP_REVIEWS } from '../../brands/shop-reviews'
-import { WARNS_AT, soldBy } from '../../products/products'
+import { soldBy, TO_RESTOCK } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
 import { heldForTasks } from '../../tasks/task-budgets'
@@ -68,7 +68,9 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     queue: `MIN(created_at) AS since, store_id FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
-    bookings: `MIN(created_at) AS since, store_id, day FROM reservation WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}`,
+    // Whoever asked first may come next week: the next to come lead to their day.
+    bookings: `oldest AS since, store_id, day FROM (SELECT *, MIN(created_at) OVER () AS oldest FROM reservation
+      WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}) HAVING MIN(day || hour)`,
     tables: `MIN(ended_at) AS since FROM venue_session WHERE brand_id = :brandId AND status = ${SESSION.open} AND ended_at > 0`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
@@ -133,10 +135,7 @@ export default defineFamily({
         .map(({ id, title, waiting }) => ({ id, title, description: `${waiting} 份提交等你审核`, status: 0 })),
     ),
     'GET /merchant/low-stock-products': answers<typeof merchantApi.getLowStockProducts>((call) =>
-      call.db.all(
-        `SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT} ORDER BY stock, id LIMIT 20`,
-        { id: ownMerchant(call).id },
-      ),
+      call.db.all(`SELECT id, name, stock FROM product WHERE ${TO_RESTOCK} ORDER BY stock, id LIMIT 20`, { brandId: ownMerchant(call).id }),
     ),
     'GET /merchant/growth/info': answers<typeof merchantApi.getMerchantGrowthInfo>((call) => {
       const brand = ownMerchant(call)

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
 import { onlyStore, type Store, isIn } from '../../brands/brands'
 import { answerOnce } from '../../eggs/requests'
-import { PAID } from '../../merchants/merchant-figures'
+import { PAID, TOPPED_UP_AT_COUNTER } from '../../merchants/merchant-figures'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
@@ -34,10 +34,7 @@ function reconcile(call: Call) {
   const duty = onDuty(call, 'staff.reconcile.view')
   const { from, to, since, until } = daysIn(call)
   const values = { ...placeOf(duty), since, until }
-  const paid = db.all<{ amount: number; paid_at: number }>(
-    `SELECT amount, paid_at FROM stored_value_order WHERE ${AT_COUNTER} AND staff_id > 0 AND paid_at >= :since AND paid_at < :until`,
-    values,
-  )
+  const paid = db.all<{ amount: number; paid_at: number }>(`SELECT amount, paid_at ${TOPPED_UP_AT_COUNTER}`, values)
   const logged = db.value<number>(
     `SELECT COUNT(*) FROM staff_act WHERE ${AT_COUNTER} AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :since AND created_at < :until`,
     values,

@@ -10,6 +10,7 @@ import { answerOnce } from '../../eggs/requests'
 import { noteNumber } from '../../members/tries'
 import { onDuty } from '../staff-duty'
 import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
+import { STAFF_ACT, STANDS } from '../staff-log'
 import { answers, defineFamily, listPage, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
@@ -49,8 +50,8 @@ const spendingOf = (db: Database, brandId: number, memberId: number) =>
         WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
       UNION ALL SELECT 'card' || o.id, c.name, c.cash, o.paid_at FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id
         WHERE o.member_id = :memberId AND c.brand_id = :brandId AND o.paid_at > 0 AND c.cash > 0
-      UNION ALL SELECT 'stored' || id, title, -principal - bonus, created_at FROM stored_value_entry
-        WHERE member_id = :memberId AND brand_id = :brandId AND principal + bonus < 0
+      UNION ALL SELECT 'stored' || id, title, amount, created_at FROM staff_act
+        WHERE member_id = :memberId AND brand_id = :brandId AND action_type = '${STAFF_ACT.consume}' AND ${STANDS}
       ORDER BY created_at DESC LIMIT 5`,
       { brandId, memberId },
     )

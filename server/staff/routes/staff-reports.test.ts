@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { TEA_HOUSE_OWNER } from '../../samples/members'
+import type { Brand } from '../../brands/brands'
+import { charge, returnCharge } from '../../memberships/stored-value'
+import { CREATOR, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
-import { dayAfter, dayText } from '../../time'
+import { DAY, dayAfter, dayText } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -56,4 +58,24 @@ it.each([
   expect([board.scope, 'queue' in board.stats]).toEqual([scope, scope === 'store'])
   expect(report.store_id).toBe(scope === 'store' ? 11 : 0)
   expect(board.stats).toMatchObject({ stored_consume_count: 1, stored_consume_amount: 46, verify_count: 2 })
+})
+
+it('takes a charge that went back off the day on which it was made, and off what the guest has spent', async () => {
+  server.db.insert('stored_value_entry', { brand_id: 7, member_id: CREATOR, title: '', principal: 10_000, bonus: 0, created_at: 0 })
+  server.db.run(`INSERT OR IGNORE INTO brand_member (brand_id, member_id, joined_at) VALUES (7, ${CREATOR}, 0)`)
+  const owner = () => server.logIn(OWNER)
+  const figures = async () => {
+    const { stored_consume_amount, points_issued, yesterday } = (await owner().get(`/staff/brand/dashboard?${BRAND}`)).stats
+    const { list } = await owner().get(`/staff/brand/members?${BRAND}&per_page=100`)
+    const { spending } = list.find(({ id }: { id: number }) => id === CREATOR)
+    const paid = spending.some(({ amount }: { amount: number }) => amount === 87)
+    return [stored_consume_amount, points_issued, yesterday.stored_consume_amount, paid]
+  }
+  const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
+  server.pass(2 * DAY)
+  const { id } = charge(server.db, { brand, storeId: 11, staffId: CLERK, memberId: CREATOR }, 8700, server.now())
+  server.pass(DAY)
+  expect(await figures()).toEqual([0, 0, 87, true])
+  returnCharge(server.db, id, server.now())
+  expect(await figures()).toEqual([0, 0, 0, false])
 })

@@ -16,6 +16,8 @@ export interface StaffReport {
       | 'product_order_count'
       | 'stored_topup_amount'
       | 'stored_topup_count'
+      | 'app_topup_amount'
+      | 'app_topup_count'
       | 'other_sales_amount'
       | 'other_order_count'
       | 'pending_dining_count',
