@@ -39,7 +39,8 @@ const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
 const TABS = {
   // What was exchanged or given away waits from then on.
   pending: `${TO_SEND} ORDER BY changed_at, id`,
-  shipped: `${SENT} AND NOT ${HAS_COME} AND NOT ${IS_RETURN} ORDER BY sent_at DESC, id DESC`,
+  shipped: `${SENT} ORDER BY sent_at DESC, id DESC`,
+  on_way: `${SENT} AND NOT ${HAS_COME} AND NOT ${IS_RETURN} ORDER BY sent_at DESC, id DESC`,
   completed: `${SENT} AND ${HAS_COME} AND NOT ${IS_RETURN} ORDER BY sent_at DESC, id DESC`,
   all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
   // Also what was fetched at the shop comes back.
@@ -90,7 +91,7 @@ function record(order: Row, now: number): DeliverOrder {
 }
 
 export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
-  const status = input.oneOf('status', ['pending', 'shipped', 'completed', 'all', 'returns'], 'pending')
+  const status = input.oneOf('status', ['pending', 'shipped', 'on_way', 'completed', 'all', 'returns'], 'pending')
   const keyword = input.text('keyword', '', 50)
   const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange, ${HAS_COME} AS has_come FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${TABS[status]}`
   return listPage(db, sql, { brandId, keyword, now }, input.page(20), (order: Row) => ({

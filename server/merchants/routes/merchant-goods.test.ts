@@ -151,7 +151,9 @@ it('sends what is paid, once, and the member reads courier and number', async ()
   await guest.post(`/orders/${order_id}/confirm`)
   const idsOf = async (status: string) =>
     (await merchant.get(`/merchant/orders/deliver-list?status=${status}`)).list.map(({ id }: { id: number }) => id)
-  expect([(await idsOf('completed')).includes(order_id), (await idsOf('shipped')).includes(order_id)]).toEqual([true, false])
+  expect([(await idsOf('completed')).includes(order_id), (await idsOf('on_way')).includes(order_id)]).toEqual([true, false])
+  // Whatever becomes of it, it was sent.
+  expect(await idsOf('shipped')).toContain(order_id)
   const eggs = balanceOf(server.db, GUEST)
   await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
   expect(balanceOf(server.db, GUEST)).toBe(eggs)
@@ -209,9 +211,9 @@ it('hears of each order and return, and sends again what is exchanged', async ()
     (await merchant().get(`/merchant/orders/deliver-list?status=${status}`)).list
       .filter(({ id }: { id: number }) => id === order_id)
       .map(({ state }: { state: string }) => state)
-  expect([await states('shipped'), await states('all')]).toEqual([['shipped'], ['shipped']])
+  expect([await states('on_way'), await states('all')]).toEqual([['shipped'], ['shipped']])
   await guest().post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.quality })
-  expect([await states('shipped'), await states('completed'), await states('all')]).toEqual([[], [], ['refunding']])
+  expect([await states('on_way'), await states('completed'), await states('all')]).toEqual([[], [], ['refunding']])
   const returns = async () => (await merchant().get('/merchant/orders/deliver-list?status=returns')).list
   expect(await returns()).toMatchObject([{ id: order_id, after_sale: { reason: SERVICE_REASON.quality, status: 0 } }])
   server.pass(2 * 60_000)

@@ -215,7 +215,7 @@ export default defineFamily({
     'GET /merchant/product-stats': answers<typeof merchantApi.getProductStats>((call) => ({
       ...call.db.one<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>(
         `SELECT COUNT(*) AS total, COALESCE(SUM(on_shelf), 0) AS onSale, COALESCE(SUM(NOT on_shelf), 0) AS offShelve,
-            COALESCE(SUM(stock <= ${WARNS_AT}), 0) AS lowStock FROM product WHERE ${OWN}`,
+            COALESCE(SUM(${LEVELS.warning}), 0) AS lowStock FROM product WHERE ${OWN}`,
         { brandId: ownMerchant(call).id },
       )!,
       takes_eggs_back: true,
