@@ -30,6 +30,7 @@ export default {
   到店打卡: 'Check-ins',
   内容创作: 'Content',
   写评价: 'Reviews',
+  其他任务: 'Other tasks',
   照着说明做: 'Do what it says',
   '拍下照片，或者记下链接': 'Take a photo, or keep the link',
   交给商家看: 'Show it to the shop',

@@ -17,6 +17,11 @@ const KINDS = {
   review: { type: 'dianping', cover: 'review', name: '写评价', color: '#15A877' },
 }
 type Kind = keyof typeof KINDS
+/** What merchants can't publish, but the platform has set up for them. */
+const OTHERS = { type: '', name: '其他任务', color: '#9B59B6' }
+// Tasks of visiting the store were there before merchants could publish; they count as checking in.
+const kindOf = (type: string) =>
+  Object.values(KINDS).find((kind) => kind.type === type) ?? (type === 'store_visit' ? KINDS.checkin : OTHERS)
 const USUAL_DAYS = 30
 const MOST_PLACES = 100_000
 
@@ -182,14 +187,16 @@ export function taskStatistics(db: Database, brand: Brand, days: number, now: nu
       approval_change: byRate.change,
       rewards_change: byRewards.change,
     },
-    type_distribution: Object.values(KINDS).map(({ type, name, color }) => {
-      // Tasks of visiting the store were there before merchants could publish; they count as checking in.
-      const isOf = (row: { type: string }) => row.type === type || (type === 'store_checkin' && row.type === 'store_visit')
+    type_distribution: [
+      ...Object.values(KINDS),
+      ...([...counts, ...byType].some(({ type }) => kindOf(type) === OTHERS) ? [OTHERS] : []),
+    ].map((kind) => {
+      const isOf = ({ type }: { type: string }) => kindOf(type) === kind
       const rows = byType.filter(isOf)
       const sum = (field: keyof Sums) => rows.reduce((total, row) => total + row[field], 0)
       return {
-        name,
-        color,
+        name: kind.name,
+        color: kind.color,
         count: counts.filter(isOf).reduce((total, { count }) => total + count, 0),
         applications: sum('applications'),
         approvals: sum('approvals'),

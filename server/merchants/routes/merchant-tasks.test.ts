@@ -208,3 +208,8 @@ it('hides a paused task, and one that has not begun, from everybody else', async
   server.pass(2 * DAY)
   expect(await found('后天开始的任务')).toBe(1)
 })
+
+it('counts each task under one kind', async () => {
+  const { core_metrics, type_distribution } = await server.logIn(TEA).get('/merchant/task-statistics?period=7d')
+  expect(type_distribution.reduce((sum: number, { count }: { count: number }) => sum + count, 0)).toBe(core_metrics.total_tasks)
+})
