@@ -25,7 +25,7 @@ function toTicket(answer: unknown): QueueTicket {
 const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no
 
 type Passed = Pick<QueueTicket, 'queue_no' | 'reason'>
-type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
+type Seated = Pick<QueueTicket, 'queue_no' | 'status_text' | 'table_name'>
 
 /**
  * `onMissed` hears of a number that has passed, called or not, while the page was watching it. `usualReward` is what a number brings
@@ -42,6 +42,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   /** What a number taken now would bring. */
   const nextReward = ref(usualReward)
   const checkedIn = ref<QueueTicket['checked_in']>()
+  /** The store that has told last. */
+  let knownStore = 0
 
   /** What was named once holds until something else is. */
   const learnReward = ({ next_reward, reward }: QueueTicket) => void (nextReward.value = next_reward ?? (reward || nextReward.value))
@@ -63,7 +65,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
       .catch((error: unknown) => void (isRefused = isRefusal(error)))
     if (id !== storeId.value) return
     // A number that is held stays. To whoever has none, a refusal says just that.
-    if (!answer) return void (isUnknown.value = !ticket.value && !isRefused && !!getAccessToken())
+    if (!answer) return void (isUnknown.value = !ticket.value && knownStore !== id && !isRefused && !!getAccessToken())
+    knownStore = id
     const before = ticket.value
     clear()
     learnReward(answer)
@@ -72,7 +75,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer
     } else if (answer.status === TICKET.seated) {
-      seated.value = { queue_no: answer.queue_no, table_name: answer.table_name }
+      const { queue_no, status_text, table_name } = answer
+      seated.value = { queue_no, status_text, table_name }
     } else if (answer.status === TICKET.passed) {
       passed.value = { queue_no: answer.queue_no, reason: answer.reason }
       if (before && before.queue_id === answer.queue_id) onMissed?.(passed.value)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { arrivalOptions, firstDate, timesOn } from './choices'
 import { useStoreChoice } from './useStoreChoice'
@@ -69,4 +69,32 @@ it('comes back with the room that was picked, not the one it was opened for, and
   platform.api({ [rooms]: fail(500, '', 500) })
   await choice.loadRooms()
   expect(platform.storage.get('booking_room_id')).toBe('2')
+})
+
+it("stays at the store that was picked when an earlier list comes late, and waits for one that may be another brand's", async () => {
+  const stores = [{ id: 1 }, { id: 3 }]
+  let answerLate: (answer: unknown) => void = () => {}
+  let calls = 0
+  platform.api({
+    'GET /geo/square/store/1': { id: 1 },
+    'GET /brand-store/list': () => (calls++ ? stores : new Promise((resolve) => (answerLate = resolve))),
+  })
+  const choice = useStoreChoice()
+  choice.open({ brand_id: '5' })
+  const first = choice.ensureStore()
+  await vi.waitFor(() => expect(calls).toBe(1))
+  await choice.ensureStore()
+  choice.setStore(3)
+  answerLate(stores)
+  await first
+  expect(choice.storeId.value).toBe(3)
+
+  vi.useFakeTimers()
+  platform.api({ 'GET /geo/square/store/3': () => new Promise(() => {}) })
+  const next = useStoreChoice()
+  next.open({ brand_id: '9' })
+  void next.ensureStore()
+  await vi.advanceTimersByTimeAsync(6500)
+  vi.useRealTimers()
+  expect([next.storeId.value, next.state.value]).toEqual([3, 'failed'])
 })

@@ -91,11 +91,11 @@ export function useReservation(choice: StoreChoice) {
       // Some servers answer with its number alone.
       if (storeId === choice.storeId.value) reservation.value = found && { ...wish, ...withoutNulls(found) }
       showToast(say('reserved'), { done: true })
-      if (!reservation.value) await load()
+      if (!reservation.value) void load()
     } catch (error) {
       showToast(reasonOr(error, say('reserveClosed')))
       // It may have been refused because there is one already.
-      await load()
+      void load()
     }
   })
 

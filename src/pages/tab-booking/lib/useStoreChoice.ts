@@ -64,9 +64,9 @@ export function useStoreChoice() {
   const hasFailed = ref(false)
   const { arm, clear, timedOut: isLate } = useLoadTimeout()
   const isWaiting = computed(() => isLooking.value && !isLate.value)
-  /** A store of which nothing is told but its number still gives numbers and tables. */
+  /** A store of which nothing is told but its number still gives numbers and tables, unless it may be another brand's. */
   const state = computed(() =>
-    store.value || (storeId.value && !isWaiting.value)
+    store.value || (storeId.value && !isWaiting.value && !isForeign())
       ? 'ready'
       : isWaiting.value
         ? 'loading'
@@ -192,6 +192,8 @@ export function useStoreChoice() {
     }
     if (storeId.value) return
     await loadStoreOptions()
+    // Another try may have brought the list before, and the member has chosen.
+    if (storeId.value) return
     const next = storeOptions.value.find(({ id }) => id === rememberedId) ?? storeOptions.value[0]
     if (next) {
       setStore(next.id)
