@@ -52,6 +52,7 @@ export default {
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   '{=table} 的点单': 'the order of {table}',
   '{venue} 的场地费': 'the time at {venue}',
+  '{count} 笔账一共': '{count} bills',
   '已扣款 ¥{amount}，{=bill}付清了': 'Charged ¥{amount}: {bill} is paid',
   '已扣款 ¥{amount}，{=bill}还要付 {rest} 元': 'Charged ¥{amount}: {rest} yuan left to pay for {bill}',
   '这里只要付 {amount} 元，别的消费另外扣': 'Only {amount} yuan are due here. Charge other things separately',

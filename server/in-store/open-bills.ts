@@ -36,16 +36,15 @@ export const billRecords = (db: Database, duty: Pick<Duty, 'brand' | 'storeId'>,
 
 /**
  * Pays the bills that the staff named, one after the other, the last of them in part; without any the guest has bought other things.
- * What is more than they come to would be lost when a bill is cancelled. Returns the eggs that came with it, how many bills were paid, and the last of them with
- * what is still due.
+ * What is more than they come to would be lost when a bill is cancelled. Returns the eggs that came with it, how many bills were paid, and what is still due
+ * with the name of whose that is, or the last that was paid.
  */
 export function chargeForBills(db: Database, duty: Duty, counter: Counter, amount: number, billIds: string[], now: number) {
   mustHave(db, counter, amount)
   const bills = openBills(db, duty, counter.memberId, now).filter(({ id }) => billIds.includes(id))
   if (bills.length < billIds.length) refuse(REFUSED.notNow, '这笔账刚刚变了，看一眼再扣')
   let [rest, points, paid] = [amount, 0, 0]
-  let last: { name: string; due: number } | undefined
-  for (const { id, name, due, pay } of bills) {
+  for (const { id, due, pay } of bills) {
     if (!rest) break
     const part = Math.min(rest, due)
     const charged = charge(db, counter, part, now, id)
@@ -53,9 +52,11 @@ export function chargeForBills(db: Database, duty: Duty, counter: Counter, amoun
     points += charged.points
     rest -= part
     paid += Number(part === due)
-    last = { name, due: due - part }
   }
   if (rest && bills.length) refuse(REFUSED.badRequest, `这里只要付 ${yuan(amount - rest)} 元，别的消费另外扣`)
   if (rest) points += charge(db, counter, rest, now).points
-  return { points, paid, last }
+  if (!bills.length) return { points, paid }
+  const open = bills.slice(paid)
+  const name = open.length > 1 ? `${open.length} 笔账一共` : (open[0] ?? bills.at(-1)!).name
+  return { points, paid, last: { name, due: bills.reduce((sum, { due }) => sum + due, 0) - amount } }
 }

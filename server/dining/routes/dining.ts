@@ -2,16 +2,25 @@
 import { REFUSED } from '@/api/codes'
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../../brands/brands'
-import { mealRecord, orderMeal, tableMenu, type Meal } from '../dining'
+import { orderMeal, tableMenu } from '../dining'
 import { menuOf } from '../menus'
 import { answerOnce } from '../../eggs/requests'
 import { tellMeal } from '../../messages/shop-notices'
-import { answers, defineFamily, refuse } from '../../family'
+import { answers, defineFamily, refuse, type Database } from '../../family'
 import { Input } from '../../input'
 import { yuan } from '@/utils/money'
 import { MEAL } from '@/api/codes/dining'
 
 const MOST_OF_ONE = 20
+
+/** The last that a guest has ordered at a store and not paid for, and what is due in all. */
+function openMeals(db: Database, memberId: number | undefined, storeId: number) {
+  const { id, due } = db.one<{ id: number | null; due: number }>(
+    `SELECT MAX(id) AS id, TOTAL(final_amount) AS due FROM meal WHERE member_id = :memberId AND store_id = :storeId AND status = ${MEAL.unpaid}`,
+    { memberId: memberId ?? 0, storeId },
+  )!
+  return { id, total: yuan(due) }
+}
 
 export default defineFamily({
   spoken: { '/orders/:id': 'payment_method statusDesc' },
@@ -23,12 +32,8 @@ export default defineFamily({
         tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]),
       )
       const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...ownPrices.get(dish.id) }))
-      const open = db.one<Meal>(
-        `SELECT * FROM meal WHERE member_id = :visitorId AND store_id = :id AND status = ${MEAL.unpaid} ORDER BY id DESC`,
-        { visitorId: visitorId ?? 0, id: store.id },
-      )
-      const placed = open && { order_id: open.id, total: yuan(open.final_amount) }
-      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed }
+      const { id: order_id, total } = openMeals(db, visitorId, store.id)
+      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed: order_id ? { order_id, total } : undefined }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {
@@ -42,7 +47,7 @@ export default defineFamily({
             refuse(REFUSED.badRequest, '一道菜最多点 20 份')
         const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
         tellMeal(db, meal, now)
-        return { order_id: meal.id, total: mealRecord(db, meal).total_cash }
+        return { order_id: meal.id, total: openMeals(db, memberId, meal.store_id).total }
       }),
     ),
   },

@@ -36,7 +36,7 @@ export interface DishForEggs {
   distance_m?: number
 }
 
-/** `total` in yuan is due at the counter. */
+/** What was ordered last; `total` in yuan is due at the counter for all that the guest has not paid for there. */
 export interface PlacedMeal {
   order_id: number
   total: number

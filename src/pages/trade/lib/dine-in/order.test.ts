@@ -52,18 +52,20 @@ it('takes out of the cart what the table that was scanned does not serve, and le
   saveSession('a.b.c', { id: 7 })
   const sent: unknown[] = []
   platform.api({
-    'GET /dining/menu': ({ data }: { data: { store_id?: number } }) => ({ dishes: data?.store_id ? [juice] : [rice, juice] }),
+    'GET /dining/menu': ({ data }: { data: { store_id?: number } }) => ({
+      dishes: data?.store_id ? [{ ...juice, price: 12 }] : [rice, juice],
+    }),
     'POST /dining/orders': ({ data }: { data: { items: object[] } }) => {
       sent.push(...data.items)
       return { order_id: 6, total: 15 }
     },
   })
-  const { table, scan, leftOut, count, open, setQuantity, order } = useTableOrder()
+  const { table, scan, leftOut, total, open, setQuantity, order } = useTableOrder()
   await open({})
   for (const dish of [rice, juice]) setQuantity(dish, 1)
   platform.answers('scanCode', { result: 't12_A3' })
   await order()
-  expect([sent, leftOut.value, count.value]).toEqual([[], ['炒饭'], 1])
+  expect([sent, leftOut.value, total.value]).toEqual([[], ['炒饭'], '12.00'])
   // The shop is known by now, so a table's own number is enough.
   platform.answers('scanCode', { result: ' B7 ' })
   expect([await scan(), table.value]).toEqual([true, { storeId: 12, tableNo: 'B7' }])

@@ -25,7 +25,7 @@ export function useTableOrder() {
   const cart = shallowRef<CartLine[]>([])
   /** Names of what was chosen before, and this table does not serve. */
   const leftOut = ref<string[]>([])
-  /** What the kitchen has taken last, and what is due for it. */
+  /** What the kitchen has taken last, and what is due for all that the guest has ordered here. */
   const placed = shallowRef<PlacedMeal>()
   let once = requestKeys()
   /** The server has no menus at all: a store that it doesn't know has a code of its own. */
@@ -67,11 +67,13 @@ export function useTableOrder() {
   watch(
     menu,
     (now) => {
-      if (now) placed.value = now.placed
-      const isServed = ({ dish }: CartLine) => !!now?.dishes?.some(({ id }) => id === dish.id)
-      if (!now || cart.value.every(isServed)) return
-      leftOut.value = cart.value.filter((line) => !isServed(line)).map(({ dish }) => dish.name)
-      cart.value = cart.value.filter(isServed)
+      if (!now) return
+      placed.value = now.placed
+      const asServed = ({ dish }: CartLine) => now.dishes?.find(({ id }) => id === dish.id)
+      const isGone = (line: CartLine) => !asServed(line)
+      if (cart.value.some(isGone)) leftOut.value = cart.value.filter(isGone).map(({ dish }) => dish.name)
+      // A dish may cost something else at this table, or since the guest has logged in.
+      cart.value = cart.value.filter((line) => !isGone(line)).map((line) => ({ ...line, dish: asServed(line)! }))
     },
     { flush: 'sync' },
   )
