@@ -67,6 +67,8 @@ const STEPS: Record<Step, { from: number[]; to: number }> = {
   enable: { from: [TABLE.off], to: TABLE.free },
 }
 export const TABLE_STEPS = Object.keys(STEPS) as Step[]
+/** Whether the table is still as this step leaves it. */
+export const isMoved = ({ status }: Table, step: Step) => status === STEPS[step].to
 
 export function moveTable(db: Database, table: Table, step: Step, now: number): void {
   const { from, to } = STEPS[step]

@@ -14,7 +14,7 @@ import {
 import { answerOnce } from '../../eggs/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../staff-duty'
 import { IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../../in-store/store-queue'
-import { freeTables, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../../dining/tables'
+import { freeTables, isMoved, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../../dining/tables'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { dayText, isDay, startOfDay, timeText } from '../../time'
 
@@ -110,10 +110,13 @@ export default defineFamily({
       const duty = tableDesk(call)
       mustChange(duty, 'tables')
       const table = ownRow(db, duty, tableById(db, input.id()), '没有找到这张桌')
-      return answerOnce(call, () => {
-        moveTable(db, table, input.oneOf('action', TABLE_STEPS), now)
+      const step = input.oneOf('action', TABLE_STEPS)
+      const move = () => {
+        moveTable(db, table, step, now)
         return {}
-      })
+      }
+      // Whoever heard nothing of opening a table that was cleared since opens it for the next guests.
+      return answerOnce(call, move, () => isMoved(table, step))
     }),
     'GET /staff/brand/tables/:id/qrcode': answers<typeof staffFloorApi.getTableCode>((call) => {
       const duty = tableDesk(call)

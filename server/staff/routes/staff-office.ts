@@ -184,12 +184,14 @@ const change =
     const duty: Duty = onDuty(call, permission)
     mustChange(duty, matter)
     const act = input.pick('action', acts) ?? refuse(REFUSED.badRequest, '没有这个操作')
-    return answerOnce(call, () => {
+    const run = () => {
       const row = find(db, input.id())
       if (!worksIn(duty, row)) refuse(REFUSED.notThere, missing)
       act(call, row)
       return DONE
-    })
+    }
+    // A switch turned twice the same way changes nothing more; what was typed may count on from what was there.
+    return act === acts.quick_edit ? answerOnce(call, run) : db.transaction(run)
   }
 
 export default defineFamily({
