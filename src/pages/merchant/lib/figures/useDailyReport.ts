@@ -1,5 +1,5 @@
 /** The report of a day or a week, and the message that brings it. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApi, type DailyReport } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -27,62 +27,62 @@ type Report = Omit<DailyReport, 'settings'>
 const PARTS = ['metrics', 'todos', 'product_ranking', 'sales_trend_data'] as const satisfies (keyof Report)[]
 /** Where nobody tells when the report comes as a message. */
 const USUAL_PUSH = { auto_push: true, push_time: '09:00' }
+/** What no answer has brought yet is still of the sample, and named in `missing`. */
+const sample = () => {
+  const report = sampleReport()
+  return { ...report, settings: USUAL_PUSH, missing: [...PARTS, ...Object.keys(report.metrics)] as string[] }
+}
 
 export function useDailyReport() {
-  const askedDay = ref<Wish>({ range: 'today', date: dayOf('today') })
-  const settings = ref<DailyReport['settings']>({ ...USUAL_PUSH })
-  /** What no answer has brought yet is still of the sample. */
-  const missing = new Set<string>([...PARTS, ...Object.keys(sampleReport().metrics)])
-  const isPartly = ref(false)
+  const askedDay = shallowRef<Wish>({ range: 'today', date: dayOf('today') })
+  /** Until the first answer a sample stands here; who has read their own figures is not shown it again. */
+  const isSample = ref(true)
 
-  const { record, state, open } = useRecord<Report & { wish: Wish }>(
-    async () => {
-      const wish = askedDay.value
+  const { record, state, open } = useRecord(
+    async (wish: Wish) => {
       const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
+      isSample.value = false
+      const knownReport = record.value ?? sample()
       const toldNames = [...PARTS.filter((part) => answer[part]), ...Object.keys(answer.metrics ?? {})]
-      toldNames.forEach((name) => missing.delete(name))
-      isPartly.value = missing.size > 0
-      settings.value = { ...settings.value, ...withoutNulls({ ...answer.settings }) }
-      const knownReport: Report = record.value ?? sampleReport()
       return {
-        wish,
         metrics: { ...knownReport.metrics, ...answer.metrics },
         todos: answer.todos ?? knownReport.todos,
         product_ranking: answer.product_ranking ?? knownReport.product_ranking,
         sales_trend_data: answer.sales_trend_data ?? knownReport.sales_trend_data,
         takes_off_refunds: answer.takes_off_refunds,
+        settings: { ...knownReport.settings, ...withoutNulls({ ...answer.settings }) },
+        missing: knownReport.missing.filter((name) => !toldNames.includes(name)),
       }
     },
     { failure: '加载经营日报失败:' },
   )
-
-  async function choose(range: Range, date = dayOf(range)) {
-    const wish = { range, date }
-    askedDay.value = wish
-    await open()
-    // It did not load: the figures are still those of the choice before.
-    if (askedDay.value === wish && record.value) askedDay.value = record.value.wish
+  const load = () => open(askedDay.value)
+  function choose(range: Range, date = dayOf(range)) {
+    askedDay.value = { range, date }
+    return load()
   }
 
-  /** What the server has not taken is not shown as chosen. */
+  /** What was set here stands above what a report tells, which may have been asked for before. */
+  const saved = ref<Partial<DailyReport['settings']>>({})
   const { busy: isSaving, run: change } = useAction(
     async (wish: Partial<DailyReport['settings']>) => {
-      const saved = bodyOf<DailyReport['settings']>(await merchantApi.updateMerchantSettings(wish))
-      settings.value = { ...settings.value, ...wish, ...saved }
+      const answer = bodyOf<DailyReport['settings']>(await merchantApi.updateMerchantSettings(wish))
+      saved.value = { ...saved.value, ...wish, ...answer }
     },
     { failure: '保存日报设置失败:' },
   )
 
   return {
     askedDay,
-    settings,
+    settings: computed(() => ({ ...USUAL_PUSH, ...record.value?.settings, ...saved.value })),
     isSaving,
-    load: open,
+    load,
     choose,
     change,
     isLoading: computed(() => state.value === 'loading'),
-    isSample: computed(() => !record.value),
-    isPartly,
-    report: computed(() => record.value ?? sampleReport()),
+    isLoaded: computed(() => !!record.value),
+    isSample,
+    isPartly: computed(() => !!record.value?.missing.length),
+    report: computed<Report>(() => record.value ?? sampleReport()),
   }
 }

@@ -37,14 +37,13 @@ export function useShopEvents() {
   const { every } = usePageTimers()
 
   const { record, state, open } = useRecord(
-    async (): Promise<ShopEvents & { askedRange: EventRange }> => {
-      const askedRange = range.value
+    async (askedRange: EventRange): Promise<ShopEvents> => {
       try {
         const answer = await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: askedRange }))
         isOnline.value = true
         if (!answer && record.value) return record.value
         // One answer may hold these and, as `data`, the figures of the dashboard.
-        return { askedRange, ...NOTHING, ...withoutNulls({ ...bodyOf(answer), ...answer }) }
+        return { ...NOTHING, ...withoutNulls({ ...bodyOf(answer), ...answer }) }
       } catch (error) {
         isOnline.value = false
         throw error
@@ -56,11 +55,10 @@ export function useShopEvents() {
     shown.value = answer ?? NOTHING
   })
 
-  async function choose(next: EventRange) {
+  const load = () => open(range.value)
+  function choose(next: EventRange) {
     range.value = next
-    await open()
-    // It did not load: the figures are still those of the range before.
-    if (range.value === next && record.value) range.value = record.value.askedRange
+    return load()
   }
 
   function addSample() {
@@ -72,7 +70,7 @@ export function useShopEvents() {
   function live(isOn: boolean) {
     isLive.value = isOn
     timers.forEach((stop) => stop())
-    timers = isOn ? [every(RELOAD_MS, open), every(SAMPLE_MS, addSample)] : []
+    timers = isOn ? [every(RELOAD_MS, load), every(SAMPLE_MS, addSample)] : []
   }
 
   return {
@@ -82,9 +80,9 @@ export function useShopEvents() {
     shown,
     choose,
     live,
-    load: () => open(),
+    load,
     start() {
-      void open()
+      void load()
       live(true)
     },
     isReady: computed(() => !!record.value),

@@ -3,7 +3,6 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApiModule, type MerchantTaskStatistics } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
-import { showToast } from '@/utils/dialog'
 import { isBlank, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
@@ -11,7 +10,6 @@ import { merchantOnly } from '@/subjects/merchants/merchant-only'
 export const PERIODS = ['7d', '30d', '90d'] as const
 type Period = (typeof PERIODS)[number]
 interface Statistics extends Pick<MerchantTaskStatistics, 'type_distribution' | 'top_tasks'> {
-  askedPeriod: Period
   core_metrics: Partial<MerchantTaskStatistics['core_metrics']>
   user_analysis: Partial<MerchantTaskStatistics['user_analysis']>
 }
@@ -30,26 +28,22 @@ const nothing = (): MerchantTaskStatistics['type_distribution'] =>
 export function useTaskStatistics() {
   const period = ref<Period>('7d')
   const { record, state, open } = useRecord<Statistics>(
-    async (): Promise<Statistics> => {
-      const askedPeriod = period.value
+    async (askedPeriod: Period): Promise<Statistics> => {
       const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: askedPeriod })))
       const shown = record.value
       // Nothing at all is no news.
       if (shown && isBlank(answer)) return shown
       const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} }: Partial<Statistics> = shown ?? {}
       // A part that the answer lacks stays as it is.
-      return { askedPeriod, top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
+      return { top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
     },
     { failure: '加载任务统计失败:' },
   )
 
-  async function choose(next: Period) {
+  const load = () => open(period.value)
+  function choose(next: Period) {
     period.value = next
-    await open()
-    // It did not load: the figures are still those of the period before.
-    if (period.value !== next || !record.value || record.value.askedPeriod === next) return
-    period.value = record.value.askedPeriod
-    showToast(t('common.loadFailed'))
+    return load()
   }
 
   return {
@@ -60,7 +54,7 @@ export function useTaskStatistics() {
     types: computed(() => record.value?.type_distribution ?? []),
     topTasks: computed(() => record.value?.top_tasks ?? []),
     people: computed(() => record.value?.user_analysis ?? {}),
-    load: () => open(),
+    load,
     choose,
   }
 }
