@@ -9,7 +9,7 @@ import { giveStudentCoupons } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { keepTrace } from '../members/former-logins'
 import { traceOf } from '../members/realname'
-import { removeUploads } from '../members/uploads'
+import { removePapers } from '../members/uploads'
 import { notify } from '../messages/notifications'
 import { SAMPLE_UNIVERSITIES } from '../samples/universities'
 import { SAMPLE_STUDENTS } from '../samples/students'
@@ -19,7 +19,6 @@ import { DAY, timeText } from '../time'
 /** Nobody sits at the desk here. */
 const CHECK_TIME = 60_000
 const FOUR_YEARS = 1461 * DAY
-const PHOTOS_KEPT = 30 * DAY
 /** So many refusals within so long a time close the form. */
 const MOST_REFUSALS = 3
 const CLOSED_FOR = 30 * DAY
@@ -117,22 +116,10 @@ defineReview('student', (db, id, ...decision) =>
   decide(db, db.one<StudentCheck>(`${waiting} AND id = :id`, { id }) ?? refuse(REFUSED.notThere, '没有这份等着审核的认证'), ...decision),
 )
 
-/** Photos of papers are there for the decision alone; those of a form that was refused, or never arrived, for none. */
-function removePhotos(db: Database, folder: string, now: number): void {
-  const since = now - PHOTOS_KEPT
-  const past = "SELECT * FROM student_check WHERE images <> '[]' AND decided_at <= :since"
-  for (const { id, images } of db.all<StudentCheck>(past, { since })) {
-    db.update('student_check', id, { images: [] })
-    removeUploads(db, folder, JSON.parse(images) as string[])
-  }
-  const unusedPhotos = db
-    .all<{ path: string }>(
-      `SELECT path FROM upload WHERE scene = 'student_verification' AND sent_at <= :since AND NOT EXISTS (
-      SELECT 1 FROM student_check, json_each(images) WHERE student_check.member_id = upload.member_id AND value = path)`,
-      { since },
-    )
-    .map(({ path }) => path)
-  removeUploads(db, folder, unusedPhotos)
+const PAPERS = {
+  scene: 'student_verification',
+  photos: 'SELECT value AS path, decided_at AS done FROM student_check, json_each(images)',
+  forget: "UPDATE student_check SET images = '[]' WHERE decided_at <= :since",
 }
 
 const TABLES = `
@@ -165,6 +152,6 @@ export default defineFamily({
   }),
   passTime(db, now, folder) {
     for (const check of db.all<StudentCheck>(`${waiting} AND due_at <= :now`, { now })) decide(db, check, true, '', now)
-    removePhotos(db, folder, now)
+    removePapers(db, folder, PAPERS, now)
   },
 })

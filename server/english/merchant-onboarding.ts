@@ -35,7 +35,13 @@ export default {
   这份申请已经审核过了: 'This application has been decided already',
   '资料看不清楚，换一张清楚的图片再试试': 'The papers are hard to read. Try again with a clearer picture',
   入驻申请已通过: 'Your shop application was accepted',
+  '店铺开好了。去工作台写上顾客能看到的地址和电话。':
+    'Your shop is open. Enter the address and phone number that guests may see, on the workbench.',
+  // As older messages say it.
   '店铺开好了，去工作台看看。': 'Your shop is open. Have a look at the workbench.',
+  店铺的地址和电话: 'Address and phone of your shop',
+  '顾客不再看到你申请时填的地址和电话。去工作台写上给他们看的。':
+    'Guests no longer see the address and phone number of your application. Enter those that are for them, on the workbench.',
   入驻申请没有通过: 'Your shop application was not accepted',
   '看看原因，改好后可以再交一次。': 'Read the reason, change what is needed and send it again.',
 }

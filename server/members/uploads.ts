@@ -39,6 +39,28 @@ export function removeUploads(db: Database, folder: string, paths: string[]): vo
   removeFiles(folder, paths)
 }
 
+interface Papers {
+  /** With which they are uploaded. */
+  scene: string
+  /** In SQL, the `path` of each photo that a form holds, and since when it is `done`: null while somebody has yet to decide. */
+  photos: string
+  /** Takes those that were done `:since` out of their forms. */
+  forget: string
+}
+const PAPERS_KEPT = 30 * DAY
+
+/** Photos of papers are there for a decision alone, and go a month after it; so do those that never arrived in a form. */
+export function removePapers(db: Database, folder: string, { scene, photos, forget }: Papers, now: number): void {
+  const since = now - PAPERS_KEPT
+  const pathsIn = (sql: string) => db.all<{ path: string }>(sql, { scene, since }).map(({ path }) => path)
+  const past = pathsIn(`SELECT path FROM (${photos}) WHERE done <= :since`)
+  const unused = pathsIn(
+    `SELECT path FROM upload WHERE scene = :scene AND sent_at <= :since AND path NOT IN (SELECT path FROM (${photos}))`,
+  )
+  if (past.length) db.run(forget, { since })
+  removeUploads(db, folder, [...past, ...unused])
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE upload (

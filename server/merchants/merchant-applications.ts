@@ -8,6 +8,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
 import { addStore, type Store } from '../brands/brands'
+import { removePapers } from '../members/uploads'
 import { notify } from '../messages/notifications'
 import { merchantOf } from '../staff/staff'
 import { placeAddress } from '../places/address-place'
@@ -37,6 +38,8 @@ export interface Application {
   status: 0 | 1 | 2 | null
   notes: string
   signed_at: number | null
+  /** When its form was saved, or somebody decided. */
+  changed_at: number
   signed_from: string
 }
 
@@ -85,7 +88,7 @@ export function openApplication(db: Database, memberId: number, now: number): Ap
   if (merchantOf(db, memberId)) refuse(REFUSED.applicationState, '你已经有店铺了')
   const formerApplication = applicationOf(db, memberId)
   if (formerApplication?.status === STANDING.waiting) refuse(REFUSED.applicationState, '正在审核中，请稍等')
-  if (!formerApplication) db.insert('merchant_application', { member_id: memberId, created_at: now })
+  if (!formerApplication) db.insert('merchant_application', { member_id: memberId, created_at: now, changed_at: now })
   return formerApplication ?? applicationOf(db, memberId)!
 }
 
@@ -144,8 +147,9 @@ export function shopName(company: string, places: string[]): string {
   return name.length > 1 ? name : company
 }
 
+/** Number and address on the papers are for the platform alone: what guests may read, the owner enters in the workbench. */
 function openShop(db: Database, application: Application): void {
-  const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
+  const { company_name = '', business_scope = '' } = formIn(application)
   const logo = papersIn(application).images?.[LOGO]
   const { province, city, district } = application
   const brand_id = openBrand(db, {
@@ -158,10 +162,10 @@ function openShop(db: Database, application: Application): void {
   addStore(db, {
     brand_id,
     name: storeNameIn(district || city),
-    phone: contact_phone,
+    phone: '',
     opens: '09:00',
     closes: '21:00',
-    ...placeAddress(db, { province, city, district, address: registered_address }),
+    ...placeAddress(db, { province, city, district, address: '' }),
   })
 }
 
@@ -173,10 +177,10 @@ export function decideApplication(db: Database, id: number, isGood: boolean, rea
   const isAccepted = isGood && !merchantOf(db, application.member_id)
   const notes = isAccepted ? '' : reason || (isGood ? '你已经有店铺了' : '资料看不清楚，换一张清楚的图片再试试')
   db.transaction(() => {
-    db.update('merchant_application', id, { status: isAccepted ? STANDING.approved : STANDING.rejected, notes })
+    db.update('merchant_application', id, { status: isAccepted ? STANDING.approved : STANDING.rejected, notes, changed_at: now })
     if (isAccepted) openShop(db, application)
     const notice = isAccepted
-      ? { title: '入驻申请已通过', content: '店铺开好了，去工作台看看。' }
+      ? { title: '入驻申请已通过', content: '店铺开好了。去工作台写上顾客能看到的地址和电话。' }
       : { title: '入驻申请没有通过', content: '看看原因，改好后可以再交一次。' }
     notify(db, application.member_id, { category: 'system', ...notice, route: '/pages/merchant/apply-status' }, now)
   })
@@ -189,14 +193,49 @@ function placeShops(db: Database): void {
     db.update('store', id, { ...placeAddress(db, store), is_guess: 1 })
 }
 
+/** Older shops, whose applications don't say when they changed, told guests what stands on their owners' papers. */
+function hideApplicants(db: Database, now: number): void {
+  for (const application of db.all<Application>('SELECT * FROM merchant_application WHERE NOT changed_at')) {
+    db.update('merchant_application', application.id, { changed_at: now })
+    const { registered_address = '', contact_phone = '' } = formIn(application)
+    const { province, city, district } = application
+    const region = { province, city, district }
+    const { address } = placeAddress(db, { ...region, address: registered_address })
+    const toldStores = db.all<Store>(
+      `SELECT * FROM store WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :member_id)
+        AND (phone <> '' AND phone = :contact_phone OR address <> '' AND address = :address)`,
+      { member_id: application.member_id, contact_phone, address },
+    )
+    for (const store of toldStores)
+      db.update('store', store.id, {
+        ...(store.phone === contact_phone && { phone: '' }),
+        ...(store.address === address && placeAddress(db, { ...region, address: '' })),
+      })
+    if (toldStores.length) {
+      const notice = { title: '店铺的地址和电话', content: '顾客不再看到你申请时填的地址和电话。去工作台写上给他们看的。' }
+      notify(db, application.member_id, { category: 'system', ...notice, route: '/pages/merchant/index' }, now)
+    }
+  }
+}
+
+const ID_CARD = {
+  scene: 'merchant_application',
+  photos: `SELECT value AS path, iif(status IS ${STANDING.waiting}, NULL, changed_at) AS done FROM merchant_application, json_each(form)
+    WHERE key LIKE 'id_card_%' AND value <> ''`,
+  forget: `UPDATE merchant_application SET form = json_remove(form, '$.id_card_front', '$.id_card_back')
+    WHERE status IS NOT ${STANDING.waiting} AND changed_at <= :since`,
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE merchant_application (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL UNIQUE, form TEXT NOT NULL DEFAULT '{}', papers TEXT NOT NULL DEFAULT '{}',
       province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', district TEXT NOT NULL DEFAULT '',
-      status INTEGER, notes TEXT NOT NULL DEFAULT '', signed_at INTEGER, signed_from TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL)`,
+      status INTEGER, notes TEXT NOT NULL DEFAULT '', signed_at INTEGER, signed_from TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL)`,
   personal: { merchant_application: 'delete' },
-  passTime(db, now) {
+  passTime(db, now, folder) {
+    hideApplicants(db, now)
+    removePapers(db, folder, ID_CARD, now)
     placeShops(db)
     const due = db.all<{ id: number }>('SELECT id FROM merchant_application WHERE status = :waiting AND signed_at <= :before', {
       waiting: STANDING.waiting,

@@ -18,6 +18,7 @@ import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
+import { removePapers } from '../../members/uploads'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
 import { timeText } from '../../time'
 
@@ -165,6 +166,12 @@ defineReview('creator', (db, id, approve, reason, now) => {
   decide(db, application ?? refuse(REFUSED.notThere, '没有这份等着审核的申请'), approve, reason, now)
 })
 
+const PAPERS = {
+  scene: 'creator_certification',
+  photos: "SELECT value AS path, decided_at AS done FROM creator_application, json_each(images) WHERE kind = 'certification'",
+  forget: "UPDATE creator_application SET images = '[]' WHERE kind = 'certification' AND decided_at <= :since",
+}
+
 const TABLES = `CREATE TABLE creator_application (
   id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]',
   account TEXT NOT NULL DEFAULT '', state TEXT NOT NULL DEFAULT 'waiting', answer TEXT NOT NULL DEFAULT '',
@@ -180,7 +187,8 @@ export default defineFamily({
     '/daren/levels': 'levels.name levels.description',
     '/user/profile': 'daren_level_text',
   },
-  passTime(db, now) {
+  passTime(db, now, folder) {
+    removePapers(db, folder, PAPERS, now)
     for (const application of db.all<Application>("SELECT * FROM creator_application WHERE state = 'waiting' AND due_at <= :now", { now }))
       decide(db, application, true, '', now)
   },

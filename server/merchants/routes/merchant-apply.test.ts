@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 import { shopName } from '../merchant-applications'
 
 let server: TestServer
@@ -60,14 +61,20 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   server.pass(61_000)
   expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 1, audit_notes: '' })
   const { brand_id, address } = await member.get('/merchant/info')
-  expect(address).toBe('杭州市拱墅区小河直街 8 号')
-  // Its street is known, its house is not.
+  // What the platform knows of its owner is not for guests, also where they read it before.
   const store = () => server.db.one<{ id: number }>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })!
-  expect(store()).toMatchObject({ latitude: expect.closeTo(30.316, 2), is_guess: 1 })
+  const unnamed = { phone: '', address: '', is_guess: 1 }
+  expect([address, store()]).toMatchObject(['杭州市拱墅区', unnamed])
+  server.db.update('store', store().id, { phone: company.contact_phone, address: company.registered_address, is_guess: 0 })
+  server.db.update('merchant_application', 1, { changed_at: 0 })
+  server.pass(61_000)
+  await server.visitor.get('/universities')
+  expect(store()).toMatchObject(unnamed)
+  await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', contact_phone: company.contact_phone })
   expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
   // A corrected address takes the store along, and the name that it has from its district.
   await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', address: '河坊街 10 号' })
-  expect(store()).toMatchObject({ name: '上城店', district: '上城区', address: '河坊街 10 号' })
+  expect(store()).toMatchObject({ name: '上城店', district: '上城区', address: '河坊街 10 号', phone: company.contact_phone })
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: REFUSED.applicationState })
   // What it sells can be sent: the checkout asks for a way.
@@ -84,6 +91,11 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   // Who sells noodles has guests at tables, who may take a number.
   expect(JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))).toContain('小吃')
   expect(page).not.toContain(company.credit_code)
+
+  server.pass(31 * DAY)
+  await server.visitor.get('/universities')
+  expect(server.db.has('SELECT 1 FROM upload WHERE member_id = 1')).toBe(false)
+  expect(server.db.value('SELECT form FROM merchant_application')).not.toContain('/uploads/')
 })
 
 it('shows merchants their own brand alone, and its administrators neither the papers nor the eggs of the owner', async () => {

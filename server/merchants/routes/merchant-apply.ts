@@ -91,7 +91,7 @@ const apply = membersOnly((call: Call) =>
     }
     if (input.has('signature')) return sign(call, application)
     if (input.has('company_name') || !input.has('city'))
-      db.update('merchant_application', application.id, { form: JSON.stringify(companyIn(call)) })
+      db.update('merchant_application', application.id, { form: JSON.stringify(companyIn(call)), changed_at: now })
     return { message: '已保存' }
   }),
 )
