@@ -4,12 +4,13 @@ import { commissionOf, commissionSince, dailyCommission, EARNED, unseenWorksOf }
 import { creatorOf, figuresOf } from '../creators'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
 import { yuan } from '@/utils/money'
-import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'
+import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, startOfWeek, timeText } from '../../time'
 
 const WEEK = 7 * DAY
 /** More than anybody scrolls through. */
 const MOST_FANS = 1000
 const MOST_CITIES = 4
+const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
 const share = (part: number, all: number) => (all ? Math.round((part / all) * 100) : 0)
 
@@ -28,7 +29,7 @@ function audienceOf(db: Database, memberId: number, now: number) {
   const total = newSince(0)
   return {
     total,
-    newThisWeek: newSince(now - WEEK),
+    newThisWeek: newSince(startOfWeek(now)),
     newThisMonth: newSince(startOfMonth(now)),
     // Whoever moves gold eggs is there: by signing in, doing tasks, playing.
     activeRate: share(
@@ -39,13 +40,12 @@ function audienceOf(db: Database, memberId: number, now: number) {
   }
 }
 
-/** New fans in `count` spans of time that end now, the latest last. */
-function growth(db: Database, memberId: number, span: number, count: number, end: number): number[] {
-  const since = end - span * count
+/** New fans in `count` spans of time since then, the latest last. */
+function growth(db: Database, memberId: number, since: number, span: number, count: number): number[] {
   const rows = db.all<{ part: number; fans: number }>(
     `SELECT CAST((created_at - :since) / :span AS INTEGER) AS part, COUNT(*) AS fans FROM follow
-    WHERE kind = 'member' AND target_id = :memberId AND created_at >= :since AND created_at < :end GROUP BY part`,
-    { memberId, since, span, end },
+    WHERE kind = 'member' AND target_id = :memberId AND created_at >= :since GROUP BY part`,
+    { memberId, since, span },
   )
   return Array.from({ length: count }, (_, i) => rows.find(({ part }) => part === i)?.fans ?? 0)
 }
@@ -200,12 +200,6 @@ export default defineFamily({
         const fans = fansOf(db, memberId)
         const { total, newThisMonth, newThisWeek, activeRate, responses } = audienceOf(db, memberId, now)
         const { contents } = figuresOf(db, memberId)
-        const tomorrow = startOfDay(now) + DAY
-        // Monday comes first, whichever day it is.
-        const days = growth(db, memberId, DAY, 7, tomorrow).map((value, i) => ({
-          day: new Date(tomorrow + (i - 7) * DAY + 8 * HOUR).getUTCDay(),
-          value,
-        }))
         return {
           profile: {
             totalFans: total,
@@ -217,11 +211,9 @@ export default defineFamily({
           ...portraitOf(fans, now),
           tags: interestsOf(db, memberId),
           activeHours: hoursOf(db, memberId, now),
-          weekTrend: ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, i) => ({
-            label,
-            value: days.find(({ day }) => day === (i + 1) % 7)!.value,
-          })),
-          monthTrend: growth(db, memberId, WEEK, 4, tomorrow).map((value, i) => ({ label: `第${i + 1}周`, value })),
+          // Both add up to what is new in this week and this month.
+          weekTrend: growth(db, memberId, startOfWeek(now), DAY, 7).map((value, i) => ({ label: WEEKDAYS[i]!, value })),
+          monthTrend: growth(db, memberId, startOfMonth(now), WEEK, 5).map((value, i) => ({ label: `第${i + 1}周`, value })),
           updateTime: timeText(now).slice(0, 16),
           fans_list: fans.slice(0, MOST_FANS).map(({ id, nickname, avatar, signature }) => ({ id, nickname, avatar, remark: signature })),
           active_fans: fans

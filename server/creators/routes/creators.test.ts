@@ -2,7 +2,8 @@ import { beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { DAREN_REFUSED } from '@/api/codes/daren'
 import { CREATOR, PLAIN_MEMBER, POTTERY_MANAGER, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
-import { openServer } from '../../testing'
+import { openServer, uploaded } from '../../testing'
+import { DAY } from '../../time'
 
 let server: Awaited<ReturnType<typeof openServer>>
 beforeEach(async () => (server = await openServer()))
@@ -46,7 +47,7 @@ it('asks everybody else for more than each threshold', async () => {
 
 it('certifies creators under the name and number they were verified with, and keeps neither', async () => {
   const idCard = '110101199203181234'
-  const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: '' }
+  const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: uploaded() }
   await expect(server.logIn(PLAIN_MEMBER).post('/daren/apply', form)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
   const creator = server.logIn(CREATOR)
   server.db.update('member', 2, { verified: 0 })
@@ -63,6 +64,11 @@ it('certifies creators under the name and number they were verified with, and ke
   ])
   server.pass(60_000)
   expect(await creator.get('/daren/info')).toMatchObject({ is_certified: true, level: 2 })
+  const photo = () => server.db.has('SELECT 1 FROM upload WHERE member_id = 2')
+  const before = photo()
+  server.pass(31 * DAY)
+  await server.visitor.get('/universities')
+  expect([before, photo()]).toEqual([true, false])
 })
 
 it('pays each achievement once, and lets only earned badges be worn', async () => {
@@ -79,6 +85,14 @@ it('pays each achievement once, and lets only earned badges be worn', async () =
   const worn = (await creator.get('/daren/badges')).list.filter(({ is_equipped }: { is_equipped: number }) => is_equipped)
   expect(worn.map(({ id }: { id: number }) => id)).toEqual([1, 4])
   expect(await server.logIn(PLAIN_MEMBER).get('/daren/achievement')).toMatchObject({ list: [], rewarded: 0 })
+})
+
+it('counts new fans in the charts as in the figures above them', async () => {
+  await server.logIn(STUDENT).post(`/community/users/${CREATOR}/follow`)
+  const { profile, weekTrend, monthTrend } = await server.logIn(CREATOR).get('/daren/statistics')
+  const sum = (points: { value: number }[]) => points.reduce((all, { value }) => all + value, 0)
+  expect([sum(weekTrend), sum(monthTrend)]).toEqual([profile.weekNew, profile.monthGrowth])
+  expect(profile.monthGrowth).toBeGreaterThan(0)
 })
 
 it('ranks creators by what they did in the period', async () => {

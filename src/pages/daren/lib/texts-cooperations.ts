@@ -9,6 +9,7 @@ defineTexts({
     pending: ['待回复', 'To answer'],
     negotiating: ['商谈中', 'In talks'],
     active: ['进行中', 'In progress'],
+    reviewing: ['审核中', 'In review'],
     completed: ['已完成', 'Done'],
     rejected: ['已婉拒', 'Turned down'],
     cancelled: ['已取消', 'Cancelled'],

@@ -43,7 +43,7 @@ defineTexts({
     totalFansLabel: ['粉丝', 'Followers'],
     monthNewLabel: ['本月新增', 'New this month'],
     activeRateLabel: ['活跃粉丝', 'Active'],
-    growthTrendLabel: ['近 7 天的新粉丝', 'New in the last 7 days'],
+    growthTrendLabel: ['本周的新粉丝', 'New this week'],
     portraitTitle: ['粉丝画像', 'Who they are'],
     genderDistLabel: ['性别', 'Gender'],
     maleShort: ['男', 'Men'],

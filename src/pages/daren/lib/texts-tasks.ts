@@ -39,7 +39,7 @@ defineTexts({
     above500: ['500 以上', 'Over 500'],
     priorityLabel: ['优先程度', 'Priority'],
     shareTitle: ['只给达人的任务', 'Tasks for creators only'],
-    sharePromo: ['{n} 个任务可以做', '{n} {n:task|tasks} to do'],
+    sharePromo: ['{n} 个达人任务', '{n} {n:task|tasks} for creators'],
     shareNote: ['我完成了 {n} 个', 'I have done {n}'],
   },
   darenMarketplacePage: {
@@ -68,7 +68,8 @@ defineTexts({
     inProgress: ['进行中', 'In progress'],
     completed: ['已完成', 'Done'],
     expired: ['已过期', 'Expired'],
-    totalPoints: ['得到金蛋', 'Gold eggs'],
+    weekDone: ['本周完成', 'Done this week'],
+    totalPoints: ['本周金蛋', 'Eggs this week'],
     submitWork: ['提交作品', 'Hand in'],
     viewDetail: ['查看详情', 'See details'],
     ended: ['已结束', 'Ended'],

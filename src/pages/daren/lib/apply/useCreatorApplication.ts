@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { darenApi, type CreatorEligibility, type CreatorLevel } from '@/api/modules/daren'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -62,7 +62,7 @@ export function useCreatorApplication() {
     }
   }
 
-  const { busy: checking, run: check } = useAction(async () => {
+  const { busy: checking, run: check } = useReading(async () => {
     const answer = await fetchStatus()
     if (!answer) logger.error('检查资格失败:')
     const { suggested_level = 0, suggested_level_name = '', reason } = answer ?? {}
@@ -92,7 +92,8 @@ export function useCreatorApplication() {
       showToast(t('darenApplyPage.resultSuccess'), { done: true })
       await leave(() => openPage(HUB, { relaunch: true }), 1600)
     },
-    { failure: '提交申请失败:' },
+    // It may have arrived all the same.
+    { failure: '提交申请失败:', reread: fetchStatus },
   )
 
   return { standing, isKnown, levels, verdict, stage, form, obstacle, fetchStatus, checking, check, submitting, submit }

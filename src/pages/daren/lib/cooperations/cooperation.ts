@@ -65,6 +65,17 @@ export const cooperationOf = (record: Served): Cooperation => ({
   requirements: (Array.isArray(record.requirements) ? record.requirements : []).map((rule: unknown) => textOf(rule)).filter(Boolean),
 })
 
+/** It waited for the creator's answer, and goes on with the next step. */
+export const accepted = (cooperation: Cooperation): Cooperation => ({
+  ...cooperation,
+  status: 'active',
+  timeline: rowsOf(cooperation.timeline).map((step, index, steps) => ({
+    ...step,
+    completed: step.completed || step.current,
+    current: !!steps[index - 1]?.current,
+  })),
+})
+
 /** Each status with its colour; the pages have words of their own for it. */
 export const TONES: Record<string, string> = {
   pending: 'is-warn',

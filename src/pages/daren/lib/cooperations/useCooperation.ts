@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { cooperationOf } from './cooperation'
+import { accepted, cooperationOf } from './cooperation'
 
 const say = textsOf('darenCoopDetailPage')
 
@@ -59,14 +59,15 @@ export function useCooperation() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailedRetry')))
       return
     }
-    showToast(say(action === 'accept' ? 'acceptedToast' : 'rejectedToast'))
+    showToast(say(action === 'accept' ? 'acceptedToast' : 'rejectedToast'), { done: true })
     // Should it not load again, nobody is asked a second time.
-    record.value = { ...record.value, status: action === 'accept' ? 'active' : 'rejected' }
-    await reload()
+    record.value = action === 'accept' ? accepted(record.value) : { ...record.value, status: 'rejected' }
+    void reload()
   })
 
   function delivered(): void {
     isDelivering.value = false
+    record.value = { ...record.value!, status: 'reviewing' }
     void reload()
   }
 

@@ -38,8 +38,9 @@ export function useHonours() {
       // The list may not load again, and must not offer then what was just done.
       if (answer)
         badges.record.value = badges.record.value?.map((badge) => (badge.id === id ? { ...badge, is_equipped: isWorn ? 0 : 1 } : badge))
-      await badges.reload()
+      const reading = badges.reload()
       // Some servers say nothing more: the badge itself knows.
+      if (!answer) await reading
       const isDone = !!answer || badges.record.value?.some((badge) => badge.id === id && (badge.is_equipped === 1) !== isWorn)
       showToast(say(isDone ? (isWorn ? 'unequipOkToast' : 'equipOkToast') : 'operationFailed'), { done: isDone })
     },

@@ -47,11 +47,11 @@ it('names kinds and states, also those of tomorrow', () => {
   ).toEqual(['草稿', '名额已满', '招募中 · 可接单', '已截止', '招募中', '火热'])
 })
 
-it('keeps of a search what holds its words, and what is shown in English though it was found in Chinese', async () => {
+it('keeps of a search what holds its words, and what may have been found in the other language', async () => {
   const listed = [{ title: '拍一杯 Latte' }, { title: '写写红茶', brand_name: '拿铁铺' }, { title: 'Film a latte' }]
   const found = (word: string) => listed.map((each) => isFound({ id: 1, ...each }, word))
   expect([found('latte'), found('拿铁')]).toEqual([
-    [true, false, true],
+    [true, true, true],
     [false, true, false],
   ])
   await speak('en-US')

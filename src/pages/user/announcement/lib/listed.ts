@@ -79,10 +79,10 @@ export function rewardOf({ reward_display, reward_image, reward_video, reward_in
   return numberOf(reward_integral) > 0 ? say('eggs', { n: reward_integral }) : say('rewardOpen')
 }
 
-/** Not every server knows the search. Ours finds the Chinese words also of what it then sends in English. */
+/** Not every server knows the search. Ours finds Chinese words also in what it then sends in English, and the other way round. */
 export function isFound(announcement: AnnouncementRecord, word: string): boolean {
   const { title, description, brandName } = normalizeAnnouncement(announcement)
-  const isTranslated = getLocale() !== CHINESE && !hasChinese(title)
+  const isTranslated = !hasChinese(getLocale() === CHINESE ? word : title)
   return isTranslated || [title, description, brandName].some((text) => text.toLowerCase().includes(word.toLowerCase()))
 }
 

@@ -53,6 +53,17 @@ it('counts what it lists where the number of unread messages did not come', asyn
   expect([unread.value, summary.value]).toEqual([1, '1 条未读'])
 })
 
+it('counts a tab as read at once, however late the server counts again', async () => {
+  const centre = await openCentre({ category: 'points' }, { 'POST /notifications/read-all': {} })
+  centre.choose('points')
+  platform.api({ 'GET /notifications/unread-count': new Promise(() => {}) })
+  await centre.readAll()
+  expect([centre.isMarking.value, unreadCounts.counts]).toMatchObject([false, { all: 4, points: 0, order: 1 }])
+  centre.choose('all')
+  await centre.readAll()
+  expect(unreadCounts.counts).toEqual({ all: 0 })
+})
+
 it('marks one tab as read, and never says so when it failed', async () => {
   const centre = await openCentre({ category: 'order' }, { 'POST /notifications/read-all': fail(500, '出错了') })
   centre.choose('order')

@@ -7,12 +7,12 @@ import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRowAction } from '@/composables/useRowAction'
 import { noticeOf } from '@/subjects/messages/notice'
-import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
+import { refreshUnreadCounts } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { countOf, markRead, MESSAGE_TABS, unreadWith } from '../../notification/lib/unread'
+import { countAsRead, countOf, markRead, MESSAGE_TABS, unreadWith } from '../../notification/lib/unread'
 
 const say = textsOf('messagePage')
 const TAB_NAMES: Record<(typeof MESSAGE_TABS)[number], TextKey> = {
@@ -102,9 +102,8 @@ export function useMessages() {
       return showToast(say('opFailed'))
     }
     if (marked === tab.value) showRead(() => true)
+    countAsRead(marked)
     showToast(say('markedAllRead'), { done: true })
-    await refreshUnreadCounts({ force: true })
-    scheduleUnreadRefresh()
   })
 
   /** What the newest messages are about, in two words. */

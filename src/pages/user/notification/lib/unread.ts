@@ -21,6 +21,10 @@ const tabOf = (category = '') => MESSAGE_TABS.find((tab) => tab === category) ??
 /** A type may be counted by itself. One that is called as a tab isn't: the category says in which tab a message lies. */
 const isTab = (type = '') => MESSAGE_TABS.some((tab) => tab === type)
 
+/** For whoever has had all of a tab marked: the badges show it at once and ask again soon. */
+export const countAsRead = (tab = 'all') =>
+  scheduleUnreadRefresh(tab === 'all' ? {} : { ...unreadCounts.counts, all: countOf('all') - countOf(tab), [tab]: 0 })
+
 /** Answers whether the server knows now; the badges show it at once and ask again soon. */
 export async function markRead({ id, category, type }: NotificationRecord): Promise<boolean> {
   try {
