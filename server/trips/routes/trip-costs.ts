@@ -45,12 +45,8 @@ export default defineFamily({
       const { id: plan_id } = tripIn(call)
       return answerOnce(call, () => {
         if (entriesOf(db, plan_id).length >= MOST_ENTRIES) refuse(REFUSED.badRequest, `一份清单最多 ${MOST_ENTRIES} 项`)
-        db.insert('trip_entry', {
-          plan_id,
-          name: input.text('name', undefined, 30),
-          category: input.oneOf('category', ENTRY_KINDS, 'pack'),
-        })
-        return {}
+        const entry = { plan_id, name: input.text('name', undefined, 30), category: input.oneOf('category', ENTRY_KINDS, 'pack') }
+        return { id: db.insert('trip_entry', entry) }
       })
     }),
     'POST /trip/plans/:id/checklists/:entry/toggle': answers<typeof tripCostsApi.toggleEntry>((call) => {

@@ -26,7 +26,7 @@ export const tripCostsApi = {
   getPacking: (planId: Id) =>
     requestClient.request<TripPackingList>({ url: `${planPath(planId)}/packing`, silent401: true, silentFail: true, showLoading: false }),
   addEntry: (planId: Id, body: { name: string; category: EntryKind; idempotency_key: string }) =>
-    requestClient.post(`${planPath(planId)}/checklists`, body),
+    requestClient.post<{ id: number }>(`${planPath(planId)}/checklists`, body),
   toggleEntry: (planId: Id, entryId: Id) =>
     requestClient.request<{ checked: 0 | 1 }>({
       url: `${planPath(planId)}/checklists/${Number(entryId)}/toggle`,

@@ -3,14 +3,16 @@
  * `readTrip`: where no answer comes, it is the one that was kept.
  */
 import { isNotThere } from '@/api/codes'
-import { tripApi, type TripDay, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
-import type { OfflinePackage } from '@/api/modules/trip-way'
+import { bodyOf } from '@/api/helpers'
+import { tripApi, type TripDay, type TripItem, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
+import { tripWayApi, type OfflinePackage } from '@/api/modules/trip-way'
 import { getOwnId } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { createRequestError, type ApiRequestError } from '@/utils/request/errors'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { dropApp, keepApp } from './app-copy'
 import { isVerdict, withKept } from './arrivals'
@@ -98,6 +100,35 @@ export async function readOrKept<Answer>(
   }
 }
 
+/** With the trip itself and its ways out, which a package needn't hold, and the pages that show all of it. */
+export async function fetchPackage(planId: number): Promise<Partial<OfflinePackage>> {
+  const [fresh] = await Promise.all([tripWayApi.getOffline(planId).then(bodyOf), fetchPages()])
+  if (fresh.ok === false || (fresh.plan && fresh.days)) return fresh
+  const [trip, supply] = await Promise.all([
+    readTrip(planId).catch(() => undefined),
+    tripWayApi
+      .getSupply(planId)
+      .then(bodyOf)
+      .catch(() => undefined),
+  ])
+  return { ...fresh, plan: trip?.plan, days: trip?.days, supply: fresh.supply ?? (supply as OfflinePackage['supply']) }
+}
+
+const wayThrough = (days: TripDay[] | undefined) =>
+  JSON.stringify(stopsIn(days).map(({ id, name, arrive_time }) => [id, name, arrive_time]))
+/** What the device keeps of a trip follows it, so that stops which were reached or dropped since don't come again without a signal. */
+async function renewPackage(planId: number, { plan, days }: Pick<TripPlanDetail, 'plan' | 'days'>): Promise<void> {
+  const storedPackage = keptPackage(planId)
+  if (!storedPackage) return
+  write(planId, { ...storedPackage, plan, days })
+  // The app may be a newer one than that which kept them.
+  if (wayThrough(storedPackage.days) === wayThrough(days)) return fetchPages()
+  // Until the whole package has come, its other lists are those of the former way.
+  removeStorageSafe(VERSION + planId)
+  const fresh = await fetchPackage(planId)
+  if (fresh.ok !== false) keepPackage(planId, fresh)
+}
+
 /** Offline a plan has neither costs nor lists. */
 export type KnownTrip = TripPlanDetail & { isKept: boolean }
 
@@ -111,15 +142,18 @@ export async function readTrip(planId: number): Promise<KnownTrip | undefined> {
     if (isNotThere(error)) dropPackage(planId)
     throw error
   })
-  const storedPackage = !isKept && keptPackage(planId)
-  if (storedPackage && answer) {
-    // So that stops which were reached since don't come again without a signal.
-    write(planId, { ...storedPackage, plan: answer.plan, days: answer.days })
-    // The app may be a newer one than that which kept them.
-    fetchPages().catch(() => {})
-  }
+  if (answer && !isKept) renewPackage(planId, answer).catch(() => {})
   return answer && { ...answer, isKept }
 }
+
+/** The trip with the stops of each day changed as the server has done it: at once and on the device too, whatever becomes of the next reading. */
+export function markStops(trip: KnownTrip, change: (stops: TripItem[]) => TripItem[]): KnownTrip {
+  const days = trip.days.map((day) => ({ ...day, items: change(day.items) }))
+  renewPackage(trip.plan.id, { ...trip, days }).catch(() => {})
+  return { ...trip, days }
+}
+export const markReached = (trip: KnownTrip, stopId: number): KnownTrip =>
+  markStops(trip, (stops) => stops.map((stop) => (stop.id === stopId ? { ...stop, status: 1, arrive_at: momentText(serverNow()) } : stop)))
 
 /** For pages that are about the plan itself. */
 export async function readPlan(planId: number): Promise<KnownTrip | undefined> {

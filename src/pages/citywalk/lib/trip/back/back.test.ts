@@ -81,7 +81,7 @@ it('has written a cost down also where the answer says no more than that, and ke
   Object.assign(model.draft, { amount: '12.5', note: '早茶' })
   await model.add()
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '已记下' })
-  expect([model.total.value, model.draft.note, model.costs.value.map(kindOf)]).toEqual([12.5, '', ['other']])
+  expect([model.total.value, model.draft.note, model.costs.value.map(kindOf)]).toEqual([12.5, '', ['food', 'other']])
   platform.api({ 'GET /trip/plans/3': { plan: null, days: [] } })
   await model.open(3)
   expect([model.state.value, model.refusal.value]).toEqual(['missing', '行程不存在'])

@@ -63,11 +63,11 @@ const factsOf = ({ start_date, days, people, pace }: TripPlan) =>
   })
 
 const BOX = { top: 186, width: 160, height: 104, inset: 20, step: 176 }
-function drawFigures(ctx: Context, { plan, isKept, ledger_total_yuan, checklist_done, checklist_total }: KnownTrip): void {
+function drawFigures(ctx: Context, { plan, isKept, ledger_total_yuan }: KnownTrip, ready: string): void {
   const figures = [
     [String(Number(plan.progress_stops) || 0), say('stops')],
     [isKept ? '–' : `¥${(Number(ledger_total_yuan) || 0).toFixed(2)}`, say('spent')],
-    [isKept ? '–' : `${Number(checklist_done) || 0}/${Number(checklist_total) || 0}`, say('checklist')],
+    [ready, say('checklist')],
   ] as const
   figures.forEach(([figure, label], index) => {
     const x = LEFT + BOX.step * index
@@ -144,7 +144,8 @@ const FOOT = 850
 const SMALL = { x: 468, y: 104, size: 96 }
 const [LEAST, MOST] = [110, 200]
 
-export function drawPoster(ctx: Context, trip: KnownTrip, duck?: Picture): void {
+/** `ready` says how much is packed. */
+export function drawPoster(ctx: Context, trip: KnownTrip, ready: string, duck?: Picture): void {
   const { width, height } = POSTER
   fillRect(ctx, 0, 0, width, height, '#FFFFFF')
   const room = Math.min(MOST, FOOT - drawDays(ctx, trip.days))
@@ -155,7 +156,7 @@ export function drawPoster(ctx: Context, trip: KnownTrip, duck?: Picture): void 
   writeWithin(ctx, posterTitle(trip.plan), LEFT, 96, 520, 46, INK, true)
   writeWhole(ctx, factsOf(trip.plan), LEFT, 140, duck && !isLarge ? SMALL.x - LEFT : 520, 24, BROWN)
   if (duck && !isLarge) drawWhole(ctx, duck, SMALL.x, SMALL.y, SMALL.size, SMALL.size)
-  drawFigures(ctx, trip)
+  drawFigures(ctx, trip, ready)
   drawWay(ctx, stopsIn(trip.days))
 
   fillRect(ctx, 0, FOOT, width, height - FOOT, '#F4F5F7')

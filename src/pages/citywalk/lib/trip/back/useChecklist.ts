@@ -1,10 +1,12 @@
 /** What to think of before a trip: what to bring follows from the trip, the rest the member adds. */
 import { computed, ref } from 'vue'
 import { ENTRY_KINDS } from '@/api/codes/trip'
+import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripChecklistEntry } from '@/api/modules/trip'
 import { tripCostsApi } from '@/api/modules/trip-costs'
 import { useAction } from '@/composables/useAction'
 import { copyText } from '@/utils/clipboard'
+import { numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { insideOf, tripOf } from '../record'
@@ -67,12 +69,13 @@ export function useChecklist() {
   let once = requestKeys()
   const { busy: isAdding, run: add } = useAction(
     async (name: string) => {
-      await tripCostsApi.addEntry(planId.value, once({ name, category: 'pack' }))
+      const answer = bodyOf(await tripCostsApi.addEntry(planId.value, once({ name, category: 'pack' })))
       once = requestKeys()
-      await reload()
+      const entry = { id: numberIn(answer, 'id'), name, category: 'pack', checked: 0 } as const
+      if (record.value) record.value = { ...record.value, checklists: [...entries.value, entry] }
       return true
     },
-    { unsaid: 'tripChecklist.notAdded' },
+    { unsaid: 'tripChecklist.notAdded', afterwards: reload },
   )
   async function addDraft() {
     const name = draft.value.trim()

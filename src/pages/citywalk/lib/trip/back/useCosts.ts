@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { momentText, serverNow } from '@/utils/server-time'
 import { tripOf } from '../record'
 import { useTripRecord } from '../way/useTripRecord'
 import './texts-costs'
@@ -41,13 +42,21 @@ export function useCosts() {
       const { category, note } = draft
       const answer = bodyOf(await tripCostsApi.addCost(planId.value, once({ amount: amount.value, category, note, day_index: 1 })))
       once = requestKeys()
+      const entry = {
+        id: -serverNow(),
+        amount: Math.round(amount.value * 100),
+        category,
+        note,
+        created_at: momentText(serverNow()),
+        day_index: 1,
+      }
       // An answer may also say nothing but that it is done.
-      if (record.value) record.value = { ...record.value, ledger_total_yuan: numberOf(answer.total_yuan, total.value) }
+      if (record.value)
+        record.value = { ...record.value, ledger_total_yuan: numberOf(answer.total_yuan, total.value), ledgers: [entry, ...costs.value] }
       Object.assign(draft, { amount: '', note: '' })
       showToast(say('saved'), { done: true })
-      await reload()
     },
-    { unsaid: 'tripCosts.notSaved' },
+    { unsaid: 'tripCosts.notSaved', afterwards: reload },
   )
 
   return { planId, refusal, record, state, open, costs, total, draft, amount, busy, add }

@@ -44,7 +44,6 @@ defineTexts({
     arriveAgain: ['这一站已经到过了', 'You have been here before'],
     arriveSub: ['已完成 {done}/{all} 站', '{done}/{all} stops done'],
     finished: ['本次行程全部走完，可以在足迹里回看了', 'That was the last stop: your footprints have all of it'],
-    goOn: ['接着走', 'Go on'],
     toReview: ['看复盘', 'Look back'],
 
     anew: ['重新排程', 'Plan it again'],

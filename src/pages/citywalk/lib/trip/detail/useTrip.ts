@@ -15,7 +15,7 @@ import { openLogin } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { isAlreadyTold, isSilent401, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { arriveAt, sendKeptArrivals, withKept } from '../arrivals'
-import { readPlan } from '../package'
+import { markReached, markStops, readPlan } from '../package'
 import { aheadIn, isReached, stopsIn } from '../plan'
 import { insideOf } from '../record'
 import './texts'
@@ -53,33 +53,28 @@ export function useTrip() {
     if (sent && planId.value) await reload()
   }
 
-  /** At once, whatever becomes of the next reading. */
-  function markReached({ id }: TripItem): void {
-    const { value: trip } = record
-    const marked = (stop: TripItem): TripItem => (stop.id === id ? { ...stop, status: 1 } : stop)
-    if (trip) record.value = { ...trip, days: trip.days.map((day) => ({ ...day, items: day.items.map(marked) })) }
-  }
-
   /** What the last stop brought: the end of a walk is a moment of its own, the stops before it are told in passing. */
   const reward = ref<Partial<TripArriveResult>>()
-  const { busy: isArriving, run: arrive } = useAction(async (stop: TripItem) => {
-    if (isReached(stop)) return
-    const place = await readOwnPlace({ quiet: true, onSpot: true })
-    if (!place) return showToast(say('needsPlace'))
-    const result = await arriveAt(planId.value, stop.id, place)
-    keptChanges.value++
-    if (!result) return
-    markReached(stop)
-    const { already, plan_finished, done_stops, total_stops } = result
-    if (plan_finished) reward.value = result
-    else
-      showPopup(
-        say(already ? 'arriveAgain' : 'arriveDone'),
-        Number(result.reward) || 0,
-        say('arriveSub', { done: Number(done_stops) || 0, all: Number(total_stops) || 0 }),
-      )
-    await reload()
-  })
+  const { busy: isArriving, run: arrive } = useAction(
+    async (stop: TripItem) => {
+      if (isReached(stop)) return
+      const place = await readOwnPlace({ quiet: true, onSpot: true })
+      if (!place) return showToast(say('needsPlace'))
+      const result = await arriveAt(planId.value, stop.id, place)
+      keptChanges.value++
+      if (!result) return
+      if (record.value) record.value = markReached(record.value, stop.id)
+      const { already, plan_finished, done_stops, total_stops } = result
+      if (plan_finished) reward.value = result
+      else
+        showPopup(
+          say(already ? 'arriveAgain' : 'arriveDone'),
+          Number(result.reward) || 0,
+          say('arriveSub', { done: Number(done_stops) || 0, all: Number(total_stops) || 0 }),
+        )
+    },
+    { afterwards: reload },
+  )
 
   const { run: move } = useAction(
     async ({ items }: TripDay, index: number, step: 1 | -1) => {
@@ -87,21 +82,22 @@ export function useTrip() {
       if (!canMove(items, index, step)) return
       const ids = items.map(({ id }) => id)
       ;[ids[index], ids[target]] = [ids[target]!, ids[index]!]
-      // Where only the answer got lost the trip has changed all the same.
-      await whileLoading(say('moving'), () => tripApi.reorder(planId.value, ids)).finally(reload)
+      await whileLoading(say('moving'), () => tripApi.reorder(planId.value, ids))
+      if (record.value) record.value = markStops(record.value, (stops) => [...stops].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id)))
       showToast(say('orderSaved'))
     },
-    { unsaid: 'tripPage.notMoved' },
+    { unsaid: 'tripPage.notMoved', afterwards: reload },
   )
 
   const { run: drop } = useAction(
     async ({ id, name }: TripItem) => {
       const question = { title: say('dropTitle'), note: say('dropNote', { name }), yes: say('drop'), no: say('keep'), danger: true }
       if (!(await confirmDialog(question))) return
-      await whileLoading(say('dropping'), () => tripApi.deleteStop(planId.value, id)).finally(reload)
+      await whileLoading(say('dropping'), () => tripApi.deleteStop(planId.value, id))
+      if (record.value) record.value = markStops(record.value, (stops) => stops.filter((stop) => stop.id !== id))
       showToast(say('dropped'))
     },
-    { unsaid: 'tripPage.notDropped' },
+    { unsaid: 'tripPage.notDropped', afterwards: reload },
   )
 
   const pause = ref(0)
@@ -109,26 +105,29 @@ export function useTrip() {
     pause.value--
     if (pause.value) later(1000, count)
   }
-  const { run: layOut } = useAction(async () => {
-    if (!(await confirmDialog({ title: say('anew'), note: say('anewNote'), yes: say('anewYes'), no: say('anewNo') }))) return
-    pause.value = PAUSE_S
-    later(1000, count)
-    try {
-      await sendKeptArrivals()
-      const answer = insideOf(await whileLoading(say('planning'), () => tripApi.layOut(planId.value, { spot_ids: [] })).finally(reload))
-      const [real, estimated, seconds] = [
-        numberIn(answer.legs, 'real'),
-        numberIn(answer.legs, 'estimated'),
-        numberIn(answer, 'paused_seconds'),
-      ]
-      if (seconds) showToast(say('anewPaused', { n: seconds }))
-      else if (estimated) showToast(say('anewLegs', { real, n: estimated }))
-      else showToast(say('anewDone'), { done: true })
-    } catch (error) {
-      if (isSilent401(error as ApiRequestError)) void openLogin()
-      else if (!isAlreadyTold(error)) showToast(reasonOr(error, say('anewFailed')))
-    }
-  })
+  const { run: layOut } = useAction(
+    async () => {
+      if (!(await confirmDialog({ title: say('anew'), note: say('anewNote'), yes: say('anewYes'), no: say('anewNo') }))) return
+      pause.value = PAUSE_S
+      later(1000, count)
+      try {
+        await sendKeptArrivals()
+        const answer = insideOf(await whileLoading(say('planning'), () => tripApi.layOut(planId.value, { spot_ids: [] })))
+        const [real, estimated, seconds] = [
+          numberIn(answer.legs, 'real'),
+          numberIn(answer.legs, 'estimated'),
+          numberIn(answer, 'paused_seconds'),
+        ]
+        if (seconds) showToast(say('anewPaused', { n: seconds }))
+        else if (estimated) showToast(say('anewLegs', { real, n: estimated }))
+        else showToast(say('anewDone'), { done: true })
+      } catch (error) {
+        if (isSilent401(error as ApiRequestError)) void openLogin()
+        else if (!isAlreadyTold(error)) showToast(reasonOr(error, say('anewFailed')))
+      }
+    },
+    { afterwards: reload },
+  )
 
   const planAnew = () => void (pause.value ? showToast(say('tooSoon', { n: pause.value })) : layOut())
 

@@ -15,6 +15,7 @@ defineTexts({
     share: ['分佣：单价与结算周期待平台拍板，暂按「累计被走次数」计，不承诺金额', 'Nothing is paid for it yet: only walks are counted'],
     verdict: ['审核意见', 'Review'],
     again: ['改完重新提交', 'Send it again'],
+    waiting: ['待审核', 'In review'],
     sentAgain: ['已重新提交', 'Sent again'],
     stops: ['看站点', 'See the stops'],
     noStops: ['没有站点数据', 'No stops are known'],

@@ -12,7 +12,7 @@ import { textsOf } from '@/utils/i18n'
 import { distanceBetween } from '@/utils/location'
 import { showPlace } from '@/utils/location/place'
 import { arriveAt, keptStops, sendKeptArrivals, withKept } from '../arrivals'
-import { readTrip } from '../package'
+import { markReached, readTrip } from '../package'
 import { aheadIn, pointOf, stopsIn, wordsFor } from '../plan'
 import './texts'
 import { useTripRecord } from './useTripRecord'
@@ -118,21 +118,26 @@ export function useNextStop() {
   const arrivalText = ({ reward }: Partial<TripArriveResult>) =>
     Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn')
 
-  const { busy: isArriving, run: arrive } = useAction(async () => {
-    const stop = current.value
-    if (!stop) return
-    const place = await readOwnPlace({ quiet: true, onSpot: true })
-    if (!place) {
-      await noticeDialog({ title: say('noPlace'), note: say('noPlaceNote'), ok: say('understood') })
-      return
-    }
-    lit.value = undefined
-    const result = await arriveAt(planId.value, stop.id, place, say('notCheckedIn'))
-    if (!result) return follow()
-    await lightUp(stop, place)
-    showToast(arrivalText(result), { done: true })
-    await load()
-  })
+  const { busy: isArriving, run: arrive } = useAction(
+    async () => {
+      const stop = current.value
+      if (!stop) return
+      const place = await readOwnPlace({ quiet: true, onSpot: true })
+      if (!place) {
+        await noticeDialog({ title: say('noPlace'), note: say('noPlaceNote'), ok: say('understood') })
+        return
+      }
+      lit.value = undefined
+      const result = await arriveAt(planId.value, stop.id, place, say('notCheckedIn'))
+      if (result) {
+        await lightUp(stop, place)
+        if (record.value) record.value = markReached(record.value, stop.id)
+        showToast(arrivalText(result), { done: true })
+      }
+      follow()
+    },
+    { afterwards: load },
+  )
 
   async function navigate() {
     if (!current.value || !point.value) return showToast(say('noPoint'))

@@ -8,7 +8,7 @@ import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { fetchPages, isKept, keepPackage, readOrKept, readTrip } from '../package'
+import { fetchPackage, isKept, keepPackage, readOrKept } from '../package'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -28,20 +28,6 @@ const stopOf = (stop: Foreign<OfflineStop>): OfflineStop => ({
   transit_mode: textIn(stop, 'transit_mode') as OfflineStop['transit_mode'],
   guide: textIn(stop, 'guide'),
 })
-
-/** With the trip itself and its ways out, which a package needn't hold, and the pages that show all of it. */
-async function readAll(planId: number): Promise<Partial<OfflinePackage>> {
-  const [fresh] = await Promise.all([tripWayApi.getOffline(planId).then(bodyOf), fetchPages()])
-  if (fresh.ok === false || (fresh.plan && fresh.days)) return fresh
-  const [trip, supply] = await Promise.all([
-    readTrip(planId).catch(() => undefined),
-    tripWayApi
-      .getSupply(planId)
-      .then(bodyOf)
-      .catch(() => undefined),
-  ])
-  return { ...fresh, plan: trip?.plan, days: trip?.days, supply: fresh.supply ?? (supply as OfflinePackage['supply']) }
-}
 
 export function useOfflinePackage() {
   /** What is shown is the copy on the phone, as no answer came. */
@@ -67,7 +53,7 @@ export function useOfflinePackage() {
   const supplies = computed(() => rowsOf(answer.value?.supply?.stops))
 
   const { busy: isSaving, run: save } = useAction(async () => {
-    const fresh = await readAll(planId.value).catch(() => undefined)
+    const fresh = await fetchPackage(planId.value).catch(() => undefined)
     if (!fresh || fresh.ok === false) return showToast(fresh?.message || say('saveFailed'))
     if (!keepPackage(planId.value, fresh)) return showToast(say('full'))
     answer.value = fresh

@@ -1,13 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import type { TripItem } from '@/api/modules/trip'
 import type { RainReport } from '@/api/modules/trip-way'
 import { saveSession } from '@/utils/auth'
 import { arriveAt } from '../arrivals'
 import { readReview } from '../back/review'
-import { keptPackage, keptTrips, readTrip } from '../package'
+import { isKept, keptPackage, keptTrips, readTrip } from '../package'
 import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
 import { useNextStop } from './useNextStop'
 import { useRainPlan } from './useRainPlan'
@@ -55,6 +55,7 @@ it('keeps no package that was refused or whose pages did not come, and says when
   await model.open(1)
   platform.fails('preloadPage', 'no signal')
   await model.save()
+  await flushPromises()
   platform.answers('preloadPage', {})
   platform.api({ 'GET /trip/plans/1/offline': { ok: false, message: '这份行程还没有站点' } })
   await model.save()
@@ -116,4 +117,20 @@ it.each<[string, Partial<RainReport>, boolean, object | undefined]>([
   const sent = platform.requests.filter(({ path }) => path.endsWith('/rain')).map(({ data }) => data)
   expect(sent).toEqual([{}, ...(body ? [body] : [])])
   expect(toasts()).toEqual(body ? ['x'.repeat(28)] : [])
+})
+
+it('fetches a kept package anew once the trip leads elsewhere, and calls it ready only then', async () => {
+  platform.api({ 'GET /trip/plans/1/offline': pack })
+  const { model } = await openModel(useOfflinePackage)
+  await model.open(1)
+  await model.save()
+  platform.api({ 'GET /trip/plans/1': detail(stop(1), stop(9)), 'GET /trip/plans/1/offline': fail(500) })
+  await readTrip(1)
+  await flushPromises()
+  expect([isKept(1, pack.version), keptPackage(1)?.days?.[0]?.items.map(({ id }) => id)]).toEqual([false, [1, 9]])
+  const anew = { ...pack, version: 'b', stops: [{ item_id: 9 }], ...detail(stop(1), stop(9)) }
+  platform.api({ 'GET /trip/plans/1': detail(stop(9)), 'GET /trip/plans/1/offline': anew })
+  await readTrip(1)
+  await flushPromises()
+  expect([isKept(1, 'b'), keptPackage(1)?.stops]).toEqual([true, anew.stops])
 })
