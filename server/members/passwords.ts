@@ -21,3 +21,12 @@ export async function isPassword(who: Asker, password: string, stored: string | 
   const expectedHash = Buffer.from(storedHash, 'base64url')
   return expectedHash.length === found.length && timingSafeEqual(expectedHash, found)
 }
+
+/**
+ * For a change of the password. Whoever made it and never got the answer sends the former one once more: that the new one is right by now
+ * proves them just as well.
+ */
+export async function isOneOf(who: Asker, passwords: string[], stored: string): Promise<boolean> {
+  for (const password of new Set(passwords)) if (await isPassword(who, password, stored)) return true
+  return false
+}

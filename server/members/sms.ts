@@ -1,7 +1,8 @@
 /** One-time codes that prove a phone number. */
-import { createHash, randomInt } from 'node:crypto'
+import { createHash, randomInt, randomUUID } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
 import { isMobile } from '@/utils/phone'
+import { asksForEnglish } from '../answer-language'
 import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
 const LIFE = 5 * 60_000
@@ -29,9 +30,9 @@ const FROM_HERE = 'ip = :ip AND phone = :phone'
 
 const hashOf = (phone: string, code: string) => createHash('sha256').update(`${phone}:${code}`).digest('base64url')
 
-export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
+export function sendCode({ db, mode, now, ip, headers }: Call, phone: string): void {
   if (!isMobile(phone)) refuse(REFUSED.badEntry, '请输入正确的手机号')
-  const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
+  const last = db.one<{ sent_at: number }>("SELECT sent_at FROM sms_code WHERE phone = :phone AND used_with = ''", { phone })
   if (last && now - last.sent_at < PAUSE) refuse(REFUSED.tooOften, '验证码已发送，请稍后再试')
   if (mode === 'production') refuse(REFUSED.notOpen, '短信服务暂未开通')
   const busyUntil = Math.max(now, db.value<number>('SELECT busy_until FROM sms_sender WHERE ip = :ip', { ip }) ?? 0) + TURN
@@ -44,24 +45,31 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
     hash: hashOf(phone, code),
     now,
   })
-  const text = `【Pembrik】验证码 ${code}，5 分钟内有效。`
+  const text = asksForEnglish(headers['accept-language'])
+    ? `[Pembrik] Your code is ${code}. It works for 5 minutes.`
+    : `【Pembrik】验证码 ${code}，5 分钟内有效。`
   sendText(db, phone, text)
   if (mode === 'development') console.log(`SMS to ${phone}: ${text}`)
 }
 
-/** Accepts the code that was sent to this number once, then never again. Otherwise says what is wrong with it. */
-export function codeProblem({ db, ip, now }: Pick<Call, 'db' | 'ip' | 'now'>, phone: string, code: string): string | undefined {
+/**
+ * Accepts the code that was sent to this number once, then never again. Only the very same call may come again with it, as its answer may
+ * have got lost: that is told by the call's own key. Otherwise says what is wrong with the code.
+ */
+export function codeProblem({ db, ip, now, input, address }: Call, phone: string, code: string): string | undefined {
+  const ownCall = `${address} ${input.text('idempotency_key', '', 200) || randomUUID()}`
   const guesses = (where: string, since: number) =>
     db.value<number>(`SELECT COUNT(*) FROM sms_guess WHERE ${where} AND at >= :since`, { phone, ip, since })!
   const lately = now - SPAN + 1
   if (guesses(FROM_HERE, lately) >= GUESSES) return '错误次数太多，请15分钟后再试'
   // Where somebody guesses at many numbers, the others there still get in, if they type their code without a mistake.
   const isGuessing = guesses('ip = :ip', lately) >= SENDER_MOST
-  const sent = db.one<{ hash: string; sent_at: number }>('SELECT hash, sent_at FROM sms_code WHERE phone = :phone', { phone })
+  const sent = db.one<{ hash: string; sent_at: number; used_with: string }>('SELECT * FROM sms_code WHERE phone = :phone', { phone })
   const isUsedUp = () =>
     !!sent && (guesses(FROM_HERE, sent.sent_at) >= (isGuessing ? 1 : TRIES) || guesses('phone = :phone', sent.sent_at) >= TRIES_OF_ALL)
-  if (sent?.hash === hashOf(phone, code) && sent.sent_at > now - LIFE && !isUsedUp()) {
-    db.run('DELETE FROM sms_code WHERE phone = :phone', { phone })
+  if (sent?.hash === hashOf(phone, code) && sent.sent_at > now - LIFE && ['', ownCall].includes(sent.used_with) && !isUsedUp()) {
+    if (sent.used_with) return undefined
+    db.run('UPDATE sms_code SET used_with = :ownCall WHERE phone = :phone', { phone, ownCall })
     db.run('UPDATE sms_sender SET busy_until = busy_until - :turn WHERE ip = :ip', { ip, turn: TURN })
     return undefined
   }
@@ -71,7 +79,7 @@ export function codeProblem({ db, ip, now }: Pick<Call, 'db' | 'ip' | 'now'>, ph
 
 export default defineFamily({
   tables: `
-    CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL);
+    CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, used_with TEXT NOT NULL DEFAULT '');
     CREATE TABLE sms_sender (ip TEXT PRIMARY KEY, busy_until INTEGER NOT NULL);
     CREATE TABLE sms_guess (ip TEXT NOT NULL, phone TEXT NOT NULL, at INTEGER NOT NULL);
     CREATE INDEX sms_guess_ip ON sms_guess (ip, at);
@@ -80,6 +88,7 @@ export default defineFamily({
   passTime(db, now) {
     db.run('DELETE FROM sms_sender WHERE busy_until <= :now', { now })
     db.run('DELETE FROM sms_guess WHERE at <= :since', { since: now - SPAN })
+    db.run('DELETE FROM sms_code WHERE sent_at <= :since', { since: now - SPAN })
   },
   siteRoutes: {
     'GET /dev/outbox': devOnly(({ db }) => outboxOf(db)),

@@ -175,7 +175,7 @@ export default defineFamily({
     'POST /wallet/withdraw': answers<typeof walletApi.withdraw>(async (call) => {
       const { db, memberId, input, now } = call
       const amount = input.integer('integral', undefined, 1)
-      await checkPayPassword(db, memberId, input.secret('pay_password'), now)
+      await checkPayPassword(db, memberId, [input.secret('pay_password')], now)
       const rule = ruleOf(db, memberId)
       if (amount < rule.min_integral) refuse(REFUSED.overLimit, `每次至少提现 ${rule.min_integral} 枚`)
       if (amount > rule.max_integral) refuse(REFUSED.overLimit, `每次最多提现 ${rule.max_integral} 枚`)

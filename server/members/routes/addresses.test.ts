@@ -18,6 +18,11 @@ it('changes only what is sent of an address', async () => {
   })
   await expect(member.put(`/user/addresses/${office.id}`, { consignee: ' ' })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
+  const draft = { ...office, idempotency_key: 'own' }
+  expect(await member.post('/user/addresses', draft)).toEqual(await member.post('/user/addresses', draft))
+  expect((await member.get('/user/addresses')).list).toHaveLength(3)
+  await member.delete(`/user/addresses/${(await member.post('/user/addresses', draft)).id}`)
+
   await member.put(`/user/addresses/${office.id}`, { is_default: true })
   await member.put(`/user/addresses/${office.id}`, { is_default: false })
   expect((await member.get('/user/addresses')).list.map(({ is_default }: { is_default: number }) => is_default)).toEqual([0, 0])

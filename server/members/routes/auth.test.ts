@@ -68,6 +68,17 @@ it('takes a code once, soon, and from the number it was sent to', async () => {
   expect((await enter(await codeFor(phone))).token).toBeTruthy()
 })
 
+it('lets a newcomer whose answer got lost in with the same call, and nobody else with that code', async () => {
+  const phone = '13912340001'
+  const code = await codeFor(phone)
+  const enter = async (idempotency_key?: string) =>
+    (await server.visitor.post('/auth/phone-login', { phone, code, idempotency_key })).user_info?.id as number | undefined
+  const id = await enter('own')
+  expect([id, await enter('own'), await enter('other'), await enter()]).toEqual([expect.any(Number), id, undefined, undefined])
+  server.pass(5 * 60_000)
+  expect(await enter('own')).toBeUndefined()
+})
+
 it('believes only host codes that the host gave out', async () => {
   const enter = (code: string) => server.visitor.post('/auth/wechat-login', { code, platform: 'app', invite_code: 'EGG002' })
   const { code } = (

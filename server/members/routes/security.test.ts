@@ -25,7 +25,9 @@ it('binds a phone only with the code sent to it, and to one member', async () =>
   }
   const sms_code = await codeFor('13911112222')
   await expect(member.post('/user/bind-phone', { phone: '13911113333', sms_code })).rejects.toMatchObject({ code: REFUSED.badEntry })
-  await member.post('/user/bind-phone', { phone: '13911112222', sms_code })
+  const ownCall = { phone: '13911112222', sms_code, idempotency_key: 'own' }
+  await member.post('/user/bind-phone', ownCall)
+  await member.post('/user/bind-phone', ownCall)
   expect(await member.get('/user/security-info')).toMatchObject({ phone: '139****2222', phone_full: '13911112222' })
   await expect(member.post('/user/bind-phone', { phone: '13800000002', sms_code: await codeFor('13800000002') })).rejects.toMatchObject({
     code: ACCOUNT_REFUSED.inUse,
@@ -108,6 +110,8 @@ it('changes a password and logs the other devices out', async () => {
   await expect(change('pembrik123', 'onlyletters')).rejects.toMatchObject({ code: REFUSED.badEntry })
   await expect(change('pembrik123', 'pembrik123')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.samePassword })
   await change('pembrik123', 'better456')
+  // Whoever never got the answer asks the same again.
+  await change('pembrik123', 'better456')
   expect(await here.get('/user/security-info')).toMatchObject({ has_password: true })
   await expect(there.get('/user/security-info')).rejects.toMatchObject({ status: 401 })
 })
@@ -122,5 +126,6 @@ it('locks the payment password after five wrong tries, also when they come at on
   await Promise.allSettled(Array.from({ length: 8 }, () => set('654321', '000000')))
   await expect(set('654321', '123456')).rejects.toMatchObject({ message: expect.stringContaining('15分钟') })
   server.pass(15 * 60_000)
+  await set('654321', '123456')
   await set('654321', '123456')
 })

@@ -9,7 +9,7 @@ import { takeHostAccount, type Host } from '../host-accounts'
 import { rememberMember } from '../former-logins'
 import { erase, isUnused } from '../leaving'
 import { memberBy, memberById } from '../members'
-import { hashPassword, isPassword } from '../passwords'
+import { hashPassword, isOneOf } from '../passwords'
 import { checkPayPassword } from '../pay-password'
 import { endOtherSessions } from '../sessions'
 import { codeProblem } from '../sms'
@@ -81,14 +81,13 @@ export default defineFamily({
 
     'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
-      const password = input.secret('password')
-      const passed =
-        !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(memberId, input.secret('old_password'), old), now))
+      const [former, password] = [input.secret('old_password'), input.secret('password')]
+      const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isOneOf(memberId, [former, password], old), now))
       if (passed !== true)
         refuse(ACCOUNT_REFUSED.wrongPassword, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
       if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
         refuse(REFUSED.badEntry, '新密码至少 6 位，要有字母和数字')
-      if (old && (await isPassword(memberId, password, old))) refuse(ACCOUNT_REFUSED.samePassword, '新密码不能和当前密码相同')
+      if (old && password === former) refuse(ACCOUNT_REFUSED.samePassword, '新密码不能和当前密码相同')
       db.update('member', memberId, { password: await hashPassword(memberId, password) })
       endOtherSessions(db, memberId, token)
     }),
@@ -98,7 +97,7 @@ export default defineFamily({
       const password = input.secret('pay_password')
       if (!/^\d{6}$/.test(password)) refuse(REFUSED.badEntry, '支付密码必须为 6 位数字')
       if (db.has('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
-        await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
+        await checkPayPassword(db, memberId, [input.secret('old_pay_password'), password], now)
       db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(memberId, password) })
     }),
 

@@ -73,13 +73,14 @@ export function usePayPassword() {
     async () => {
       const wrong = problem()
       if (wrong) return showToast(t(wrong))
-      await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
+      // The phone keeps what was asked for until the answer comes: no password may be in it.
+      await userApi.setPayPassword({ ...once({}), pay_password: form.password, old_pay_password: form.oldPassword })
       Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
       showToast(say('saved'), { done: true })
       if (mode.value === 'manage') return leave(goBack, 800)
       hasPayPassword.value = true
     },
-    { unsaid: 'payPasswordPage.saveFailed' },
+    { unsaid: 'payPasswordPage.saveFailed', reread: loadState },
   )
 
   const { busy: withdrawing, run: withdraw } = useAction(async () => {

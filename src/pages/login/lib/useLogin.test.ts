@@ -71,7 +71,7 @@ test('whoever came through the link of a friend joins with its code', async () =
   platform.storage.set('invite_code', 'X1')
   platform.api({ 'POST /auth/phone-login': { message: '验证码错误或已过期' } })
   await ready().logIn()
-  expect(platform.requests[0]!.data).toEqual({ phone: '13800000001', code: '123456', invite_code: 'X1' })
+  expect(platform.requests[0]!.data).toMatchObject({ phone: '13800000001', code: '123456', invite_code: 'X1' })
 })
 
 describe('after a login', () => {

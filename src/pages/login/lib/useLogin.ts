@@ -15,6 +15,7 @@ import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
 import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin, offerToStay, readLastDay } from './leave'
 
@@ -32,6 +33,7 @@ export function useLogin() {
   const waitsForHost = ref(false)
   const { secondsLeft, send } = useSmsCode(undefined, { unsaid: 'loginPage.sendFailedRetry' })
   const { later, isGone } = usePageTimers()
+  const once = requestKeys()
   let target = ''
 
   const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
@@ -107,7 +109,7 @@ export function useLogin() {
     await run(async () =>
       enter(
         await (mode.value === 'phone'
-          ? authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() })
+          ? authApi.phoneLogin({ ...once({ phone, code }), invite_code: getStoredInviteCode() })
           : userApi.login({ account, phone: account, password })),
       ),
     )

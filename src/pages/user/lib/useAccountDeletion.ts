@@ -12,7 +12,8 @@ import { choiceDialog, confirmDialog, noticeDialog, showToast } from '@/utils/di
 import { numberOf, textIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import type { ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { sayDay } from '@/utils/say-time'
 import { within } from '@/utils/within'
 
@@ -28,6 +29,8 @@ export function useAccountDeletion() {
   /** Whether the server refunds what was paid for and not used; others have terms of their own. */
   const hasRefunds = ref(false)
   const check = reactive({ visible: false, value: '', error: '' })
+
+  const once = requestKeys()
 
   async function readDeletion() {
     if (!getAccessToken()) return
@@ -45,7 +48,9 @@ export function useAccountDeletion() {
       endsOn.value = ''
       showToast(say('deleteCanceled'))
     } catch {
-      showToast(say('deleteCancelFailed'), LONG)
+      // Only the answer may have got lost.
+      await readDeletion()
+      showToast(say(endsOn.value ? 'deleteCancelFailed' : 'deleteCanceled'), LONG)
     }
   }
 
@@ -86,7 +91,7 @@ export function useAccountDeletion() {
     check.error = /^\d{4}$/.test(phone_tail) ? '' : say('deleteVerifyErrFormat')
     if (check.error) return
     try {
-      const { request_no, expected_complete_date } = bodyOf(await userApi.deleteAccount({ confirm: 1, phone_tail }))
+      const { request_no, expected_complete_date } = bodyOf(await userApi.deleteAccount(once({ confirm: 1, phone_tail })))
       check.visible = false
       await sayGoodbye(phone_tail, request_no, expected_complete_date)
     } catch (error) {
@@ -113,7 +118,10 @@ export function useAccountDeletion() {
       if (await confirmDialog(words)) openPage('/pages/daren/withdraw')
       return
     }
-    if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) return showToast(message || say('deleteFailed'), LONG)
+    if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) {
+      if (!isAlreadyTold(error)) showToast(message || say('deleteFailed'), LONG)
+      return readDeletion()
+    }
     await endLocalSession()
     await noticeDialog({ title: say('deleteAccount'), note: message || say('deleteAlreadyGone') })
     startAgain()

@@ -13,6 +13,7 @@ import { showToast } from '@/utils/dialog'
 import { isYes } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
 import { receiverOf, streetOf } from './addresses'
 
 const emptyForm = () => ({
@@ -37,6 +38,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
   const { leave } = usePageTimers()
   const keptForm = useKeptForm()
+  const once = requestKeys()
   let id: string | undefined
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
@@ -85,7 +87,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       if (!isReady.value) return
       const problem = findProblem(form)
       if (problem) return showToast(t(problem))
-      await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
+      await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(once(body())))
       keptForm.forget()
       showToast(t(done), { done: true })
       await leave(goBack)

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { userApi } from '@/api/modules/user'
+import { saveSession } from '@/utils/auth'
 import { PRIVACY_SETTINGS_KEY } from '@/utils/request'
 import { useAccountDeletion } from './useAccountDeletion'
 import { usePrivacy } from './usePrivacy'
@@ -25,8 +26,18 @@ it('keeps the question open for wrong digits, and sends nothing for too few', as
   expect([remove.mock.calls.length, check.value]).toEqual([0, '12'])
   typeDigits('12345')
   await confirmDeletion()
-  expect(remove).toHaveBeenCalledWith({ confirm: 1, phone_tail: '1234' })
+  expect(remove).toHaveBeenCalledWith(expect.objectContaining({ phone_tail: '1234' }))
   expect([check.visible, busy.value, check.error]).toEqual([true, false, expect.stringContaining('手机号')])
+})
+
+it('shows a request whose answer got lost', async () => {
+  saveSession('token', {})
+  vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ isInDoubt: true })
+  platform.api({ 'GET /user/account/delete/status': { pending: true, expected_complete_date: '2026-06-01' } })
+  const { endsOn, typeDigits, confirmDeletion } = useAccountDeletion()
+  typeDigits('1234')
+  await confirmDeletion()
+  expect(endsOn.value).toBe('2026-06-01')
 })
 
 it.each([

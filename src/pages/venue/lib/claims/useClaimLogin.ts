@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { t, type TextKeys } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { isMobile } from '@/utils/phone'
+import { requestKeys } from '@/utils/request-key'
 
 const tell = (key: TextKeys['venueBrandMemberClaimPage'], done = false) => showToast(t(`venueBrandMemberClaimPage.${key}`), { done })
 
@@ -18,6 +19,7 @@ export function useClaimLogin(whenIn: () => unknown) {
   const form = ref<LoginForm>(reactive({ phone: '', code: '', account: '', password: '' }))
   const agreed = ref(false)
   const { secondsLeft, isSending, send } = useSmsCode()
+  const once = requestKeys()
 
   function isReady(): boolean {
     if (!isMobile(form.value.phone.trim())) tell('phoneWrong')
@@ -34,7 +36,7 @@ export function useClaimLogin(whenIn: () => unknown) {
     if (!isReady()) return
     const [phone, code] = [form.value.phone.trim(), form.value.code.trim()]
     if (code.length < 4) return tell('codeMissing')
-    const answer = bodyOf(await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() }))
+    const answer = bodyOf(await authApi.phoneLogin({ ...once({ phone, code }), invite_code: getStoredInviteCode() }))
     if (!answer.token) return tell('loginWrong')
     await useUserStore().login(answer)
     form.value.code = ''
