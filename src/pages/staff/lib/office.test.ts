@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { staffOfficeApi } from '@/api/modules/staff-office'
 import * as auth from '@/utils/auth'
@@ -66,6 +67,7 @@ it('sends what was touched, an emptied field too, the rest as it is now, and tur
   const { act, edit, close, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
   await act(tea, 'toggle')
   await act(tea, 'toggle')
+  await flushPromises()
   await act(tea, 'toggle')
   const [lost, again, next] = send.mock.calls.map(([, body]) => body)
   expect([again, next.idempotency_key === lost.idempotency_key]).toEqual([lost, false])

@@ -134,10 +134,10 @@ export function useCoinGift() {
       options.remaining_daily -= amount
       ;[wish, key] = ['', newKey()]
       Object.assign(form, { amount: '', remark: '' })
-      await load()
+      void load()
     } catch (failure) {
       // Less may be left to give than the page says.
-      if (isRefusal(failure)) await load()
+      if (isRefusal(failure)) void load()
       problem.value = wordsFor(failure)
     } finally {
       submitting.value = false

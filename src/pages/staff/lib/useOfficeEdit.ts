@@ -66,21 +66,23 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   }
 
   let once = requestKeys()
-  const { busy: saving, run: save } = useAction(async () => {
-    const row = edited.value!
-    const typed = typedFields()
-    // Where it can't be read, what the sheet showed is sent.
-    const rowNow = await readNow?.(row).catch(() => void hushFailure())
-    const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
-    // Counted against what the sheet showed: what guests have ordered since still goes off the new stock.
-    if ('stock' in typed && before.stock_was) fields.stock_was = before.stock_was
-    await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...fields }))
-    once = requestKeys()
-    draftId = 0
-    showToast(t('staffOffice.saved'), { done: true })
-    if (edited.value === row) close()
-    await reload()
-  })
+  const { busy: saving, run: save } = useAction(
+    async () => {
+      const row = edited.value!
+      const typed = typedFields()
+      // Where it can't be read, what the sheet showed is sent.
+      const rowNow = await readNow?.(row).catch(() => void hushFailure())
+      const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
+      // Counted against what the sheet showed: what guests have ordered since still goes off the new stock.
+      if ('stock' in typed && before.stock_was) fields.stock_was = before.stock_was
+      await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...fields }))
+      once = requestKeys()
+      draftId = 0
+      showToast(t('staffOffice.saved'), { done: true })
+      if (edited.value === row) close()
+    },
+    { afterwards: reload },
+  )
 
   const isEditing = computed(() => !!edited.value)
   return { isActing, act, edited, isEditing, draft, edit, close, saving, save }

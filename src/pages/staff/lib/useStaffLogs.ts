@@ -65,15 +65,20 @@ export function useStaffLogs(brandId: () => number) {
     },
   )
 
+  /** The sum of other days must not stand above these. */
+  function readAnew(): void {
+    summary.value = ''
+    void list.reset()
+  }
   function setDay(end: 'from' | 'to', day: string): void {
     ;(end === 'from' ? from : to).value = day
     // The other end follows, so that there is always a day between them.
     if (from.value > to.value) (end === 'from' ? to : from).value = day
-    void list.reset()
+    readAnew()
   }
   function setAction(code: string): void {
     action.value = code
-    void list.reset()
+    readAnew()
   }
 
   async function copy(): Promise<void> {
@@ -96,12 +101,13 @@ export function useReconcile(brandId: () => number) {
   const days = ref(WINDOWS[0]!)
   const isFailed = ref(false)
   const latest = shallowRef(0)
-  const { record, open } = useRecord(
-    async (back: number) => {
+  // The card names its days, and stays until that of the others is there: nothing below it moves under a finger.
+  const { record, state, open } = useRecord(
+    async () => {
       const current = ++latest.value
       isFailed.value = false
       try {
-        const body = { brand_id: brandId(), date_from: dayText(serverNow() - back * DAY), date_to: dayText() }
+        const body = { brand_id: brandId(), date_from: dayText(serverNow() - days.value * DAY), date_to: dayText() }
         return { trend: [], ...body, ...withoutNulls(bodyOf(await staffCodesApi.getReconcile(body))) }
       } catch (error) {
         if (current === latest.value) isFailed.value = true
@@ -112,7 +118,7 @@ export function useReconcile(brandId: () => number) {
   )
   function choose(back: number) {
     days.value = back
-    return open(back)
+    return open()
   }
 
   const card = computed(() => {
@@ -139,5 +145,5 @@ export function useReconcile(brandId: () => number) {
       })),
     }
   })
-  return { days, card, isFailed, load: () => open(days.value), choose }
+  return { days, card, isFailed: computed(() => isFailed.value || state.value === 'error'), load: open, choose }
 }

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { FILTERS, levelOf, shareOf } from './stock'
@@ -47,4 +47,30 @@ it('shows what was delivered and what was sent, also where the list cannot be re
   })
   await Promise.all([stock.adjust(), parcels.send()])
   expect([stock.items.value[0]!.stock, parcels.items.value[0]!.is_sent]).toEqual([13, true])
+})
+
+it('adds the next delivery to all products, also after a batch that stopped and was finished by hand', async () => {
+  const pieces = [5, 5]
+  let isStuck = true
+  const adjust =
+    (index: number) =>
+    ({ data }: { data: { stock: number } }) => {
+      if (index && isStuck) return fail(500, '', 500)
+      pieces[index]! += data.stock
+      return {}
+    }
+  platform.api({
+    'GET /merchant/products': () => ({ list: pieces.map((stock, id) => ({ id, name: '茶', stock, low_stock_alert: 1 })) }),
+    'POST /merchant/inventory/0/adjust': adjust(0),
+    'POST /merchant/inventory/1/adjust': adjust(1),
+  })
+  const { model } = await openModel(useStock)
+  await vi.waitFor(() => expect(model.items.value).toHaveLength(2))
+  platform.answers('showModal', { confirm: true, content: '10' })
+  await model.addToAll()
+  isStuck = false
+  model.edit(model.items.value[1]!, true)
+  await model.adjust()
+  await model.addToAll()
+  expect(pieces).toEqual([25, 25])
 })

@@ -20,6 +20,10 @@ const TYPING_PAUSE = 500
 
 const say = textsOf('merchantMobileDeliveryPage')
 
+/** What goes there can go in one parcel. */
+const placeOf = ({ receiver_name, receiver_phone, receiver_address }: DeliverOrder) =>
+  JSON.stringify([receiver_name, receiver_phone, receiver_address])
+
 /** `ownOnly` decides what somebody without a shop gets. */
 export function useDelivery(ownOnly = merchantOnly) {
   const tab = ref('pending')
@@ -88,14 +92,15 @@ export function useDelivery(ownOnly = merchantOnly) {
       const isBatch = draft.together && counts.value.pending > 1
       await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
       // Whatever becomes of reading the list anew: the same parcel must not be sent twice.
-      items.value = items.value.map((each) => (each.id === body.order_id ? { ...each, is_sent: true } : each))
+      const place = placeOf(order.value!)
+      const isPacked = (each: DeliverOrder) => each.id === body.order_id || (isBatch && placeOf(each) === place)
+      items.value = items.value.map((each) => (isPacked(each) ? { ...each, is_sent: true } : each))
       keptForm.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
-      await Promise.all([readCounts(), reload()])
     },
-    { failure: '发货失败:' },
+    { failure: '发货失败:', afterwards: () => Promise.all([readCounts(), reload()]) },
   )
 
   return {

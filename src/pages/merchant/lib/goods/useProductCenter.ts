@@ -100,9 +100,8 @@ export function useProductCenter() {
       // Whatever becomes of reading the list anew: a second tap must not do the same again.
       items.value = items.value.map((product) => (product.id === id ? { ...product, status: next } : product))
       showToast(say(next ? 'onToast' : 'statOffShelf'), { done: true })
-      await Promise.all([readStats(), reload()])
     },
-    { failure: '切换商品状态失败:' },
+    { failure: '切换商品状态失败:', afterwards: () => Promise.all([readStats(), reload()]) },
   )
 
   return {

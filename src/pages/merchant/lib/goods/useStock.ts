@@ -13,7 +13,6 @@ import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { orReread } from '../quicker'
 import { ownGoods } from './own-goods'
 import { FILTERS } from './stock'
 
@@ -93,56 +92,58 @@ export function useStock() {
       const { id } = product.value!
       const { operation } = CHANGES.find((change) => change.id === draft.change)!
       const wish = once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() })
-      await orReread(merchantApi.adjustStock(id, wish), readAgain)
+      await merchantApi.adjustStock(id, wish)
       note(id, operation, wish.stock)
-      // The same once more is a new delivery.
+      // The same once more is a new delivery, also for all.
       once = requestKeys()
+      batch = newBatch()
       keptForm.forget()
       close()
       showToast(say('adjustSuccess'), { done: true })
-      await readAgain()
     },
-    { failure: '调整库存失败:' },
+    { failure: '调整库存失败:', afterwards: readAgain },
   )
 
   /** A batch that stopped goes on where it stopped: whoever has got the same number already does not get it twice. */
   const newBatch = (quantity = 0) => ({ quantity, keys: new Map<number, ReturnType<typeof requestKeys>>(), done: new Set<number>() })
   let batch = newBatch()
-  const { busy: isAdding, run: addToAll } = useAction(async () => {
-    const products = listed.value
-    if (!products.length) return showToast(say('noAdjustable'))
-    const written = await writeDialog({
-      title: say('batchAdjustTitle', { n: products.length }),
-      hint: say('batchQtyPlaceholder'),
-      yes: t('common.confirm'),
-    })
-    if (!written) return
-    // Of 1.5 pieces nobody can say which number was meant.
-    const quantity = Number.parseFloat(written)
-    if (!(quantity > 0 && Number.isInteger(quantity))) return showToast(say('validQtyRequired'))
-    if (quantity !== batch.quantity || products.every(({ id }) => batch.done.has(id))) batch = newBatch(quantity)
-
-    let done = 0
-    try {
-      await whileLoading(say('batchAdjusting'), async () => {
-        for (const { id } of products) {
-          if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
-          const wish = batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON })
-          if (!batch.done.has(id)) {
-            await merchantApi.adjustStock(id, wish)
-            note(id, 'add', quantity)
-          }
-          batch.done.add(id)
-          done++
-        }
+  const { busy: isAdding, run: addToAll } = useAction(
+    async () => {
+      const products = listed.value
+      if (!products.length) return showToast(say('noAdjustable'))
+      const written = await writeDialog({
+        title: say('batchAdjustTitle', { n: products.length }),
+        hint: say('batchQtyPlaceholder'),
+        yes: t('common.confirm'),
       })
-      batch = newBatch()
-    } catch {
-      return showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })
-    }
-    showToast(say('adjustedCount', { n: done }), { done: true })
-    await readAgain()
-  })
+      if (!written) return
+      // Of 1.5 pieces nobody can say which number was meant.
+      const quantity = Number.parseFloat(written)
+      if (!(quantity > 0 && Number.isInteger(quantity))) return showToast(say('validQtyRequired'))
+      if (quantity !== batch.quantity || products.every(({ id }) => batch.done.has(id))) batch = newBatch(quantity)
+
+      let done = 0
+      try {
+        await whileLoading(say('batchAdjusting'), async () => {
+          for (const { id } of products) {
+            if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
+            const wish = batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON })
+            if (!batch.done.has(id)) {
+              await merchantApi.adjustStock(id, wish)
+              note(id, 'add', quantity)
+            }
+            batch.done.add(id)
+            done++
+          }
+        })
+        batch = newBatch()
+      } catch {
+        return showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })
+      }
+      showToast(say('adjustedCount', { n: done }), { done: true })
+    },
+    { afterwards: readAgain },
+  )
 
   return {
     figures,

@@ -89,9 +89,8 @@ export function useReviews() {
       keptForm.forget()
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
-      await refresh()
     },
-    { failure: '回复评价失败:' },
+    { failure: '回复评价失败:', afterwards: refresh },
   )
 
   return {

@@ -11,7 +11,6 @@ import { recordOf, textOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
-import { orReread } from '../quicker'
 import { handedIn } from './records'
 
 const say = textsOf('merchantApplicationDetailPage')
@@ -59,13 +58,14 @@ export function useApplication() {
       if (!isSure) return
       sent.value = approved
       const answer = recordOf(
-        await orReread(approved ? merchantApi.approveApplication(id, note.value) : merchantApi.rejectApplication(id, note.value), reload),
+        await (approved ? merchantApi.approveApplication(id, note.value) : merchantApi.rejectApplication(id, note.value)),
       )
       if (answer.success === false) return showToast(textOf(answer.message) || say('opFailed'))
       showToast(say(approved ? 'approvedToast' : 'rejectedToast'), { done: true })
       await timers.leave(goBack, 1500)
     },
-    { failure: '审核申请失败:' },
+    // A colleague may have been first.
+    { failure: '审核申请失败:', reread: reload },
   )
 
   return {

@@ -64,10 +64,10 @@ export function useQuickAudit() {
       showToast(say(doneKey), { done: true })
       // They are decided, also where the list can't be read anew.
       selected.value = selected.value.filter((id) => !ids.includes(id))
-      await load(kind.value)
+      record.value = record.value?.filter(({ id }) => !ids.includes(id))
       return true
     },
-    { failure: '审核失败:' },
+    { failure: '审核失败:', afterwards: () => load(kind.value) },
   )
   const decide = (id: number, approved: boolean, reason = '') =>
     run(
