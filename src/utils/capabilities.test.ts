@@ -23,13 +23,16 @@ async function start(system: 'ios' | 'android', stored?: object) {
 
 it('refuses on iOS, each feature with its reason, until the server allows it', async () => {
   const { CAPABILITY_KEYS, canRecharge, getCapabilityReason, isCapabilityEnabled, refreshCapabilities } = await start('ios')
-  expect(CAPABILITY_KEYS.filter(isCapabilityEnabled)).toEqual([])
+  // A page that is open shows it, too.
+  const { computed } = await import('vue')
+  const offersRecharge = computed(canRecharge)
+  expect([offersRecharge.value, CAPABILITY_KEYS.filter(isCapabilityEnabled)]).toEqual([false, []])
   expect(getCapabilityReason('recharge')).toBe('当前版本暂不支持金蛋充值')
   expect([isCapabilityEnabled('flying'), getCapabilityReason('flying')]).toEqual([true, '当前版本暂不支持该功能'])
 
   platform.api({ [ADDRESS]: { capabilities: { recharge: 1, withdraw: false }, reasons: { withdraw: '请到官网提现', virtual_goods: '' } } })
   await refreshCapabilities()
-  expect([canRecharge(), isCapabilityEnabled('lottery')]).toEqual([true, false])
+  expect([offersRecharge.value, isCapabilityEnabled('lottery')]).toEqual([true, false])
   expect([getCapabilityReason('withdraw'), getCapabilityReason('virtual_goods')]).toEqual(['请到官网提现', '当前版本暂不支持购买虚拟权益'])
 })
 

@@ -2,6 +2,7 @@
  * Which features this phone platform may offer, and what to say where one may not. The server decides; until it has
  * answered, the built-in set holds.
  */
+import { shallowRef } from 'vue'
 import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
 import { flagIn, hasOwn, isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -38,7 +39,8 @@ interface CapabilityCache {
   /** When the server last answered; 0 while it has not. */
   loadedAt: number
 }
-let state: CapabilityCache | undefined
+/** What pages show by it changes with the answer. */
+const state = shallowRef<CapabilityCache>()
 let loading: Promise<CapabilitySet> | undefined
 
 const setOf = (isEnabled: (key: CapabilityKey) => boolean): CapabilitySet =>
@@ -84,11 +86,10 @@ export function ensureCapabilitiesLoaded(): void {
 }
 
 function current(): CapabilityCache {
-  if (!state) {
-    const platform = getClientPlatform()
-    state = readCache(platform) ?? { platform, version: '', capabilities: defaultCapabilities(platform), reasons: {}, loadedAt: 0 }
-  }
-  return state
+  if (state.value) return state.value
+  const platform = getClientPlatform()
+  const builtIn = { platform, version: '', capabilities: defaultCapabilities(platform), reasons: {}, loadedAt: 0 }
+  return (state.value = readCache(platform) ?? builtIn)
 }
 
 /** Asks the server at most once a day, unless forced. Never rejects. */
@@ -118,7 +119,7 @@ async function askServer(): Promise<void> {
   }
   const served = data?.capabilities
   if (![200, 0].includes(Number(code ?? 0)) || !isPlainObject(served)) return
-  state = {
+  state.value = {
     platform,
     version: data?.version || '',
     capabilities: setOf((key) => (hasOwn(served, key) ? flagIn(served, key) : platform !== 'ios')),
@@ -126,7 +127,7 @@ async function askServer(): Promise<void> {
     areRewardsBound: flagIn(data, 'rewards_spend_only'),
     loadedAt: Date.now(),
   }
-  uni.setStorageSync(CACHE_KEY, JSON.stringify(state))
+  uni.setStorageSync(CACHE_KEY, JSON.stringify(state.value))
 }
 
 export const isCapabilityEnabled = (key: string): boolean => (current().capabilities as Record<string, boolean | undefined>)[key] !== false
