@@ -204,6 +204,12 @@ export const earnedSince = (db: Database, memberId: number, since: number) =>
 /** All that came to a member, also gifts and pay that do not count as earned; nothing that was bought. */
 export const CAME = "account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'recharge')"
 
+export const cameSince = (db: Database, memberId: number, since: number) =>
+  db.value<number>(`SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :since`, {
+    memberId,
+    since,
+  })!
+
 const TABLES = `
   CREATE TABLE ledger (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),

@@ -43,7 +43,7 @@ export default {
   任务能手: 'Busy duck',
   一共完成的任务: 'Tasks done in all',
   金蛋满筐: 'A basket of eggs',
-  一共得到的金蛋: 'Gold eggs earned in all',
+  'Pembrik 发给你的金蛋': 'Gold eggs from Pembrik',
   认真可靠: 'Good at it',
   '通过率，四级分别满 10、30、100、300 个任务起算': 'Acceptance rate, from 10, 30, 100 and 300 tasks on for the four levels',
   '{=level}徽章：{=name}': '{level} badge: {name}',

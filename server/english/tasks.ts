@@ -112,6 +112,10 @@ export default {
   看完得广告币: 'Watch one, earn ad coins',
   兑换: 'Exchange',
   用金蛋换好物: 'Swap gold eggs for something nice',
+  走路: 'Walking',
+  走够步数就有金蛋: 'Walk enough steps, get gold eggs',
+  品牌会员: 'Membership',
+  成为喜欢的店的会员: 'Become a member of shops you like',
 
   '连续 {count} 天': '{count} {count:day|days} in a row',
   '累计 {count} 天': '{count} {count:day|days} in all',

@@ -30,6 +30,8 @@ export const TASK_CATEGORIES = [
   ['login', '新人', '第一次来的礼物'],
   ['ad', '看视频', '看完得广告币'],
   ['exchange', '兑换', '用金蛋换好物'],
+  ['steps', '走路', '走够步数就有金蛋'],
+  ['member', '品牌会员', '成为喜欢的店的会员'],
 ].map(([code, name, description], i) => ({ id: i + 1, code: code!, name: name!, description: description! }))
 
 /** The tasks of one kind, as a condition on t; a kind that nobody knows holds none. */
@@ -86,7 +88,8 @@ export function findTasks(
     [type && !['all', 'platform', 'brand', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly', 'other'].includes(type), 't.type = :type'],
     [
       input.text('status', 'all') === 'available',
-      'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)',
+      `p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)
+        AND t.level <= :level AND t.brand_id NOT IN (SELECT value FROM json_each(:workplaces))`,
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
@@ -94,6 +97,8 @@ export function findTasks(
   const values = {
     ...roundsNow(viewer, now),
     now,
+    level: viewer.level,
+    workplaces: viewer.workplaces,
     locked: lockedSteps(db, viewer, now),
     type: type === 'check_in' ? 'signin' : type,
     keyword: `%${input.text('keyword', '')}%`,

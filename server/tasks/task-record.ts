@@ -1,12 +1,13 @@
 /** Tasks as the app reads them, with how far the member who asks is. */
 import { TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import type { Database } from '../family'
-import { momentOf, timeText } from '../time'
+import { HOUR, momentOf, timeText } from '../time'
 import { countActions } from '../members/actions'
 import { isFavoriteBrand } from '../memberships/brand-favorites'
 import { membershipAt } from '../memberships/brand-members'
 import { brandTag, type Brand } from '../brands/brands'
 import { isTended } from '../brands/left-alone'
+import { isForCreators } from '../creators/creator-tasks'
 import { isFollowing } from '../friends/follows'
 import { levelOf } from '../eggs/levels'
 import { hasEggsFor } from '../eggs/unseen-work'
@@ -16,7 +17,7 @@ import { stepsOn } from '../members/steps'
 import { jobsOf } from '../staff/staff'
 import { isUnseen } from './task-budgets'
 import type { Participation, Task } from './task'
-import { decisionWords, PLACE_HOURS, roundOf } from './tasks'
+import { decisionWords, PLACE_HOURS, placeDays, roundOf } from './tasks'
 
 export interface Viewer {
   id: number | undefined
@@ -96,8 +97,12 @@ export function progressOf(db: Database, task: Task, record: Participation | und
 
 export const unitOf = ({ coin }: Pick<Task, 'coin'>) => (coin === 'ad' ? 'ad_coin' : 'gold_egg')
 
+/** How many have taken it up. Places may be limited, or not counted at all. */
+const joinedBy = (db: Database, { id, taken }: Task) =>
+  Math.max(taken, db.value<number>('SELECT COUNT(*) FROM participation WHERE task_id = :id', { id })!)
+
 /** What every task answer says, whoever asks. */
-function publicFields(task: Task, brand: Brand | undefined, now: number) {
+function publicFields(db: Database, task: Task, brand: Brand | undefined, now: number) {
   const tags = JSON.parse(task.tags) as string[]
   const config = {
     type: task.type,
@@ -139,6 +144,7 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     min_user_level: task.level,
     total_count: task.quota,
     taken_count: task.taken,
+    participant_count: joinedBy(db, task),
     remaining_quota: task.quota && task.quota - task.taken,
     place_hours: task.quota ? PLACE_HOURS : 0,
     is_hot: Number(tags.includes('hot')),
@@ -183,9 +189,10 @@ export function taskRecord(
   const locked = isOwn || viewer.level < task.level
   const over = !!record && isOver(record.status)
   const full = task.quota > 0 && task.taken >= task.quota
+  const keepsPlace = record?.status === TASK_STATUS.joined && record.has_place > 0 && task.quota > 0 && !isForCreators(db, task.id)
   return {
     id: task.id,
-    ...publicFields(task, brand, now),
+    ...publicFields(db, task, brand, now),
     is_spend_only: isUnseen(db, task),
     current: progressOf(db, task, record),
     user_task_status: record?.status ?? 0,
@@ -197,6 +204,7 @@ export function taskRecord(
     lock_reason: isOwn ? 'own' : locked ? 'level' : '',
     is_completed: over || record?.status === TASK_STATUS.claimable,
     ...decisionWords(record),
+    place_until: keepsPlace ? timeText(record.changed_at + placeDays(record) * PLACE_HOURS * HOUR) : '',
     waiting_note: record && waitsForTomorrow(db, task, record, now) ? WAITS_FOR_TOMORROW : '',
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
     ...(!record && viewer.doneBefore.includes(task.id) && DONE_BEFORE),

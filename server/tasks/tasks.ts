@@ -257,6 +257,7 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
 export const PLACE_HOURS = 24
 
 /** A place waits a day for the work, and three for a better one, once; as long again from when the member has joined again. */
+export const placeDays = ({ has_place }: Participation) => (has_place > 1 ? 3 : 1)
 function freePlaces(db: Database, now: number): void {
   const heldPlaces = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id

@@ -1,7 +1,7 @@
 /** Where a member has been in all: cities, quarters and lit places, and what came of it. */
 import type { FootprintCity, FootprintMapData, FootprintOverview, VisitedPlace } from '@/api/modules/footprint'
 import { normalizeCityName } from '@/subjects/walks/city-name'
-import { EARNED } from '../eggs/ledger'
+import { cameSince } from '../eggs/ledger'
 import type { Database } from '../family'
 import { keptPlaces, KM_NOTE, visitsOf, walked, type Visit } from '../year/annual-report'
 import { SAMPLE_CITIES } from '../samples/cities'
@@ -93,10 +93,7 @@ export function footprintOverview(db: Database, memberId: number, limit: number,
       favorites: keptPlaces(db, span) + keptBooks,
       likes: marks('like'),
       shares: marks('share'),
-      egg_total: db.value<number>(
-        `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED}`,
-        { memberId },
-      )!,
+      egg_total: cameSince(db, memberId, 0),
       first_at: whenOf(visits.find(({ at }) => at)),
       last_at: whenOf(visits.at(-1)),
     },

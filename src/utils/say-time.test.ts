@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { speak } from '@tests/language'
-import { daysIn, sayAgo, sayDay, sayMoment, saySpan } from './say-time'
+import { sayAgo, sayDay, sayMoment, saySpan } from './say-time'
 import { unbroken } from '@tests/unbroken'
 
 afterEach(() => speak('zh-CN'))
@@ -47,7 +47,3 @@ it.each([
   ['上周', '上周'],
   [undefined, ''],
 ])('says of %j that it was %j', (value, words) => expect(sayAgo(value, now)).toBe(words))
-
-it('counts the days that are left to the nearest one', () => {
-  expect([47, 26, 23].map((hours) => daysIn(hours * 3600_000))).toEqual([2, 1, 0])
-})

@@ -44,9 +44,6 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
-/** How many days are left of so many milliseconds: 47 hours are 2, and on the last day it is 0. */
-export const daysIn = (msLeft: number): number => (msLeft < DAY ? 0 : Math.round(msLeft / DAY))
-
 /** For what somebody wrote or did; after a week it is the day that counts. */
 export function sayAgo(value: unknown, now = serverNow()): string {
   const time = momentOf(value)

@@ -4,7 +4,7 @@ import type { squareApi } from '@/api/modules/square'
 import { isRun } from '../../brands/brands'
 import { OPEN_TREATS } from '../../coupons/brand-benefits'
 import { OPEN_COUPONS } from '../../coupons/coupons'
-import { answers, defineFamily, type Database } from '../../family'
+import { answers, defineFamily } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
@@ -17,10 +17,6 @@ const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 
 /** 1 open to whoever asks, 4 closed to new members for now; whoever takes part finds it running (3). */
 const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
-
-/** How many have taken a task up. Places may be limited, or not counted at all. */
-const joinedBy = (db: Database, id: number, taken: number) =>
-  Math.max(taken, db.value<number>('SELECT COUNT(*) FROM participation WHERE task_id = :id', { id })!)
 
 export default defineFamily({
   spoken: { '/geo/square/task': 'title name description' },
@@ -51,7 +47,6 @@ export default defineFamily({
           ...task,
           unified_id: task.id,
           source: task.brand_id ? 'merchant' : 'platform',
-          participant_count: joinedBy(call.db, task.id, task.taken_count),
         })),
       }
     }),
@@ -78,7 +73,7 @@ export default defineFamily({
         source: task.brand_id ? 'merchant' : 'platform',
         points_reward: task.reward,
         reward_unit: unitOf(task),
-        participant_count: joinedBy(db, task.id, task.taken),
+        participant_count: record.participant_count,
         completed_count: db.value<number>(`SELECT COUNT(*) FROM participation WHERE task_id = :id AND status IN (${PROVED.join()})`, {
           id: task.id,
         }),

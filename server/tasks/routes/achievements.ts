@@ -117,7 +117,7 @@ const BADGES: Badge[] = [
   {
     type: 'integral_milestone',
     name: '金蛋满筐',
-    description: '一共得到的金蛋',
+    description: 'Pembrik 发给你的金蛋',
     targets: [1000, 5000, 20_000, 100_000],
     courseOf: ({ income }) => runningSum(income),
   },

@@ -1,6 +1,7 @@
 /** What members do with tasks, newest first, and the tasks that other scenes offer. */
 import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { answers, defineFamily, listPage } from '../../family'
 import { dayText } from '../../time'
 import { findTasks } from '../find-tasks'
@@ -43,7 +44,7 @@ export default defineFamily({
   routes: {
     'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input, visitorId }) => {
       const shown = `FROM (SELECT * FROM participation ORDER BY changed_at DESC LIMIT ${MOST_SHOWN}) p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
-        WHERE m.disabled_at IS NULL AND ${notBlocked('m.id')} AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
+        WHERE t.id ${FOR_EVERYBODY} AND m.disabled_at IS NULL AND ${notBlocked('m.id')} AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
       return listPage(
         db,
         `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.type AS kind, t.title, t.description, t.reward, t.coin ${shown}

@@ -46,8 +46,6 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ({ reward_integral }: { reward_integral: number }) => reward_integral,
   )
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
-  const people = (await visitor.get('/tasks/hot?type=hot')).list.map(({ participants }: { participants: number }) => participants)
-  expect(people).toEqual(people.toSorted((a: number, b: number) => b - a))
   const hottest = async () => (await visitor.get('/tasks/hot?type=hot')).list[0].id
   const before = await hottest()
   server.db.run('UPDATE participation SET joined_at = joined_at - :week WHERE task_id = :before', { week: 7 * DAY, before })
@@ -73,6 +71,8 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ),
   ).toBe(true)
   const { list } = await visitor.get('/tasks/activities?page_size=50')
+  // Tasks that only creators may see are no news for others.
+  for (const id of new Set(list.map(({ task_id }: { task_id: number }) => task_id))) await visitor.get(`/tasks/detail/${id}`)
   expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded', 'started']))
   const finished = await visitor.get('/tasks/activities?page_size=50&filter=completed')
   expect(new Set(finished.list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded']))

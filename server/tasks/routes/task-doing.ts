@@ -26,11 +26,11 @@ const takesLink = (db: Database, task: Task): boolean =>
 
 function hand({ db, memberId, input, now }: Call) {
   const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
-  const links = input
-    .texts('proof_links', 500)
+  const content = input.text('content', '', 1000)
+  // Some write them into the text.
+  const links = [...input.texts('proof_links', 500), ...(content.match(/https?:\/\/[^\s，。；）]+/gi) ?? [])]
     .filter((link) => /^https?:\/\//i.test(link))
     .slice(0, 9)
-  const content = input.text('content', '', 1000)
   const task = taskById(db, input.id())
   const { verify, brand_id } = task
   // Else a picture of anything would do in place of what the server has not seen.

@@ -6,7 +6,8 @@ import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { findTasks, LATELY, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
-import { balanceOf, CAME } from '../../eggs/ledger'
+import { lockedSteps } from '../first-steps'
+import { balanceOf, cameSince } from '../../eggs/ledger'
 import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
@@ -27,17 +28,19 @@ const statsOf = ({ db, memberId }: Call) => {
 }
 
 const HOT_ORDERS = { hot: TASK_ORDERS.hot, reward: TASK_ORDERS.reward, new: TASK_ORDERS.new }
-const heatStatus = ({ participate_status }: { participate_status: string }) =>
-  ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
+const heatStatus = ({ participate_status, task_locked, user_has_task }: ReturnType<typeof taskRecords>[number]) =>
+  task_locked && !user_has_task
+    ? 'locked'
+    : ({ can_participate: 'available', claimed: 'completed' }[participate_status] ?? participate_status)
 
-/** How many have begun it lately, by which the hottest stand first, and how many of them came to the end; that is empty while nobody has begun. */
-function heatOf(db: Call['db'], { id }: { id: number }, now: number) {
-  const { participants, done } = db.one<Record<'participants' | 'done', number>>(
-    `SELECT COUNT(DISTINCT member_id) AS participants, COUNT(DISTINCT IIF(status IN (${PROVED.join()}), member_id, NULL)) AS done
+/** How many of those who have begun it lately came to the end; empty while nobody has. */
+function completionOf(db: Call['db'], { id }: { id: number }, now: number): string {
+  const rate = db.value<number | null>(
+    `SELECT ROUND(100.0 * COUNT(DISTINCT IIF(status IN (${PROVED.join()}), member_id, NULL)) / NULLIF(COUNT(DISTINCT member_id), 0))
     FROM participation WHERE task_id = :id AND ${LATELY}`,
     { id, now },
-  )!
-  return { participants, completion_rate: participants ? `${Math.round((done / participants) * 100)}%` : '' }
+  )
+  return rate === null ? '' : `${rate}%`
 }
 
 /** All steps lie behind the member. */
@@ -66,23 +69,26 @@ export default defineFamily({
       const wish = order ? new Input([{ ...query, type: undefined }]) : input
       const search = { db, input: wish, visitorId, now, headers }
       const page = findTasks(search, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
-      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task, now) })) }
+      return {
+        ...page,
+        list: page.list.map((task) => ({ ...task, status: heatStatus(task), completion_rate: completionOf(db, task, now) })),
+      }
     }),
     'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     ),
     'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
-    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, now }) => {
-      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)`
+    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, visitorId, now }) => {
+      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) AND id NOT IN (SELECT value FROM json_each(:locked))`
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
         [
           `SELECT type AS code, ${figures} GROUP BY type`,
           ...Object.entries(TASK_GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} AND ${condition}`),
         ].join(' UNION ALL '),
-        { now },
+        { now, locked: lockedSteps(db, viewerOf(db, visitorId), now) },
       )
       return TASK_CATEGORIES.flatMap((category) =>
-        rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })),
+        rows.filter(({ code, task_count }) => code === category.code && task_count).map((row) => ({ ...category, ...row })),
       )
     }),
 
@@ -135,21 +141,17 @@ export default defineFamily({
         "SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
         { memberId },
       )!
-      const cameSince = (since: number) =>
-        db.value<number>(`SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :since`, {
-          memberId,
-          since,
-        })!
       const available = balanceOf(db, memberId)
       return {
-        today_earnings: cameSince(today),
+        today_earnings: cameSince(db, memberId, today),
         today_completed: finishedSince(db, memberId, today),
         // What waits for its eggs is done too, as today's count has it.
         completed_tasks: finishedSince(db, memberId, 0),
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
-        pending_tasks: stats.submitted!,
+        // Under way: also what is still to be done.
+        pending_tasks: stats.claimed! + stats.submitted!,
         earned_points: earned,
-        user_earned_points: cameSince(0),
+        user_earned_points: cameSince(db, memberId, 0),
         available_points: available,
         estimated_value: (available / 100).toFixed(2),
       }

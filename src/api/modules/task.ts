@@ -51,6 +51,8 @@ export interface TaskRecord {
   /** Of the shop that the member works for: it is for guests. `waiting_work` tells those who decide how much came in. */
   is_own?: Flag
   waiting_work?: number
+  /** Until then a place is kept for who has joined. */
+  place_until?: string
   // Only in some answers, or the same under other names
   reward_cash?: unknown
   status?: unknown

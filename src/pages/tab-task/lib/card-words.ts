@@ -1,7 +1,6 @@
 /** What one line tells about a task besides its title. */
 import { t } from '@/utils/i18n'
-import { daysIn } from '@/utils/say-time'
-import { serverNow } from '@/utils/server-time'
+import { daysBetween, serverNow } from '@/utils/server-time'
 import type { TaskCard } from './card'
 
 /** An end that is further away hurries nobody. */
@@ -9,7 +8,7 @@ const SOON = 7
 
 export function factOf(card: TaskCard, now = serverNow()): string {
   const { status, progressTarget, progressCurrent, endTimeStamp, staySeconds, claimedCount, periodLabel } = card
-  const days = daysIn(endTimeStamp - now)
+  const days = daysBetween(now, endTimeStamp)
   if (status === 'claimed' && progressTarget > 1)
     return t('taskTab.progress', { done: Math.min(progressCurrent, progressTarget), all: progressTarget })
   if (endTimeStamp > now && days < SOON) return days ? t('taskTab.daysLeft', { n: days }) : t('taskTab.lastDay')

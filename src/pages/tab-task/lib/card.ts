@@ -1,7 +1,7 @@
 /** A card of any task list of the page, made from a task or from the member's part in it. */
 import type { TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { numberIn, numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -107,7 +107,7 @@ export function normalizeTaskCard(record: LooseTask, { userRecord = false } = {}
     autoGranted: isAutoGrantedTask(task),
     isGoldEggFamily: isGoldEggFamilyTask(task),
     staySeconds: numberOf(config.min_stay_seconds),
-    claimedCount: numberIn(record, 'taken_count', 'claimed_count') || task.participants,
+    claimedCount: task.participants,
     progressTarget,
     progressCurrent,
     progressPercent: progressTarget > 0 ? Math.min(100, Math.round((progressCurrent / progressTarget) * 100)) : 0,

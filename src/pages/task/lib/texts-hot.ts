@@ -6,6 +6,7 @@ defineTexts({
     stAvailable: ['可参加', 'Open'],
     stProgress: ['进行中', 'In progress'],
     stCompleted: ['已完成', 'Done'],
+    stLocked: ['还不能参加', 'Not open to you yet'],
     stExpired: ['已结束', 'Ended'],
     stReviewing: ['审核中', 'In review'],
     rate: ['完成率 {n}', '{n} complete it'],

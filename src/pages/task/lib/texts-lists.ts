@@ -129,6 +129,7 @@ defineTexts({
     expired: ['已过期', 'Expired'],
     timeDaysHours: ['还剩 {days} 天 {hours} 小时', '{days} d {hours} h left'],
     timeHours: ['还剩 {hours} 小时', '{hours} h left'],
+    placeLeft: ['名额{time}', 'Your place: {time}'],
     lessThan1Hour: ['不到 1 小时', 'Less than 1 hour'],
     rewardReady: ['完成了，奖励可以领了', 'Done, your reward is ready'],
     doneAt: ['{time} 完成', 'Done: {time}'],

@@ -33,7 +33,7 @@ defineTexts({
     claimPoints: ['领取奖励', 'Collect the reward'],
     permanentDone: ['已完成', 'Done'],
     autoGranted: ['奖励已到账', 'Reward received'],
-    completed: ['今天已完成', 'Done for now'],
+    completed: ['这次已完成', 'Done for now'],
     joinNow: ['领取任务', 'Join'],
     ownTask: ['自己店里的任务', "Your own shop's task"],
     ownNote: ['留给客人来做', 'For your guests to do'],

@@ -72,8 +72,14 @@ export function useTaskDetail() {
   const taskId = () => task.value?.id || Number(query.value.id) || 0
   const stay = () => (leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0)
 
+  /** At once, whatever becomes of reading it anew. */
+  function markAs(status: number, participate_status: string) {
+    if (task.value) task.value = { ...task.value, user_task_status: status, participate_status, can_participate: false }
+  }
+
   function celebrate(current: TaskDetail, amount: number) {
     dropRunningTask()
+    markAs(TASK_STATUS.done, 'completed')
     // Whoever takes the eggs at once sees at once that the task is done.
     playRewardAnimation(current, amount, { taken: reload })
     later(RELOAD_AFTER_REWARD, reload)
@@ -94,6 +100,13 @@ export function useTaskDetail() {
       pendingReward: 1,
       pendingRewardAmount: amount,
       returnUrl: `/pages/task/detail?id=${taskId()}&brand_id=${query.value.brandId}&task_return=1`,
+    })
+  }
+
+  function setOutSoon() {
+    callOffLeaving = later(LEAVE_AFTER, () => {
+      // What was done before is known by now.
+      if (task.value && statusOf(task.value) === TASK_STATUS.joined) void goDo()
     })
   }
 
@@ -124,9 +137,9 @@ export function useTaskDetail() {
       if (!taskId()) return showToast(say('misconfig'))
       await taskApi.claimTask(taskId())
       showToast(say('claimSuccess'), { done: true })
-      await reload()
-      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === TASK_STATUS.joined)
-        callOffLeaving = later(LEAVE_AFTER, goDo)
+      markAs(TASK_STATUS.joined, 'in_progress')
+      void reload()
+      if (factsOf(current).hasTarget) setOutSoon()
     } catch (error) {
       logger.error('参与任务失败:', error)
       const code = reasonOf(error)
@@ -173,7 +186,7 @@ export function useTaskDetail() {
         showToast((amount === 0 && result.message) || say(amount === 0 ? 'taskDone' : 'rewardReady'), {
           done: true,
         })
-        await reload()
+        void reload()
         return true
       }
       if (!silent) showToast(result.message || t(failed))
@@ -272,7 +285,7 @@ export function useTaskDetail() {
   async function setOut() {
     isChosen = false
     if (button.value?.type === 'claim') await joinTask()
-    else if (button.value?.type === 'complete') callOffLeaving = later(LEAVE_AFTER, goDo)
+    else if (button.value?.type === 'complete') setOutSoon()
   }
 
   return { task, state, card, button, busy, verifying, query, start, show, reload, act }

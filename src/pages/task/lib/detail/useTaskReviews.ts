@@ -63,12 +63,11 @@ export function useTaskReviews(onPublished: () => void) {
         showToast(t('taskDetailPage.reviewPublished'), { done: true })
         Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
         onPublished()
-        await loadTaskComments(taskId)
       } finally {
         editor.publishing = false
       }
     },
-    { unsaid: 'taskDetailPage.reviewPublishFailed' },
+    { afterwards: () => loadTaskComments(taskId), unsaid: 'taskDetailPage.reviewPublishFailed' },
   )
 
   return { reviews, editor, loadTaskComments, publishTaskReview }

@@ -88,11 +88,11 @@ it('shows a task before its check is told about, and the words that stand beside
   void page.loadCompletionTask('9')
   await vi.advanceTimersByTimeAsync(5000)
   expect([page.state.value, page.task.value?.title]).toEqual(['ready', '逛一逛'])
-  await page.verifyCompletion()
-  expect(page.message.value).toBe('还没逛够')
   tell({ qr_image: '/code.png' })
   await flushPromises()
   expect(page.assets.value.qr_image).toBe('/code.png')
+  await page.verifyCompletion()
+  expect(page.message.value).toBe('还没逛够')
 })
 
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {

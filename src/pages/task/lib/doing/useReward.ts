@@ -6,12 +6,15 @@ import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { within } from '@/utils/within'
 import { isClaimable } from '@/subjects/tasks/task'
 import { isAdTask } from '@/subjects/tasks/task-kinds'
 import { readTask } from '../detail/read-task'
 import type { TaskDetail } from '../detail/task-state'
 
 const SHOWN_MS = 3150
+/** Nobody waits longer to hear of a reward. */
+const NEWS_MS = 2000
 
 /** Gives what the server booked. */
 export async function fetchReward(task: TaskDetail): Promise<number> {
@@ -24,7 +27,7 @@ export async function fetchReward(task: TaskDetail): Promise<number> {
  * one moment for one reward. No amount when that failed: it waits on the task's page.
  */
 export async function rewardOfCheck(task: TaskDetail, { reward_integral, reward_amount }: Partial<TaskVerification>) {
-  const now = await readTask(task.id).catch(() => undefined)
+  const now = await within(NEWS_MS, readTask(task.id))
   const isWaiting = !!now && isClaimable(now)
   return {
     isWaiting,

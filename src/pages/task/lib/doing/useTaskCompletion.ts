@@ -11,6 +11,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { goBackOr, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { within } from '@/utils/within'
+import { dropRunningTask } from '@/subjects/tasks/running-task'
 import { taskOf } from '@/subjects/tasks/task'
 import { findNextTask, openNextTask } from './next-task'
 import { rewardOfCheck, useReward } from './useReward'
@@ -45,6 +46,7 @@ export function useTaskCompletion() {
 
   async function loadCompletionTask(taskId = id) {
     id = taskId
+    if (!task.value) state.value = 'loading'
     try {
       const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
       // Not every task has any, and none waits for them: what they told before still holds, and what comes late is shown then.
@@ -103,6 +105,7 @@ export function useTaskCompletion() {
       showToast(result.message || t(words), { done: true })
       return timers.leave(() => goBackOr(pageUrl('/pages/task/detail', { id })), AFTER_SUCCESS)
     }
+    dropRunningTask()
     const [next, { isWaiting, amount }] = await Promise.all([within(NEXT_MS, findNextTask(id)), rewardOfCheck(current, result)])
     // The server's words may ask to fetch what has just been fetched.
     const title = amount && isWaiting ? t(words) : result.message || t(words)

@@ -87,6 +87,7 @@ export function useVideoTask() {
       page.message = say('paramMissing')
       return
     }
+    if (page.status === 'error') page.status = 'loading'
     task.value = await inTime(readTask()).catch(() => undefined)
     if (task.value && isClosed(task.value)) {
       page.status = 'closed'

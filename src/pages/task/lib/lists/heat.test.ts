@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { hotShareFacts, hotTask, stateOf } from './heat'
 
-it('tells on a shared card only what the server calls so', () => {
+it('tells on a shared card what the list tells', () => {
   const task = hotTask({
     id: 1,
     participants: 0,
@@ -15,7 +15,7 @@ it('tells on a shared card only what the server calls so', () => {
   expect(hotShareFacts([task])).toBeUndefined()
   expect(hotShareFacts([task, hotTask({ id: 2, cover_image: 'https://a.test/b.png', reward_integral: 20 })])).toEqual({
     image: 'https://a.test/b.png',
-    participants: 0,
-    reward: 20,
+    participants: 12,
+    reward: 30,
   })
 })

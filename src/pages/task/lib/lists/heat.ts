@@ -1,6 +1,6 @@
 /** Tasks as the lists of popular ones read them. */
 import type { TaskRecord } from '@/api/modules/task'
-import { figureIn, hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { figureIn, hasOwn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'
@@ -10,15 +10,12 @@ export interface HotTask extends TaskItem {
   isCounted: boolean
   /** Such as "62%"; empty while nobody has begun. */
   rate: string
-  /** What a shared card tells of it: only what the server calls so. */
-  told: { participants: number; reward: number }
 }
 
 export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
   ...taskOf(record),
   isCounted: figureIn(record, 'participants', 'join_count', 'participant_count', 'joined_count', 'taken_count') !== undefined,
   rate: textIn(record, 'completion_rate').replace(/^[\d.]+$/, '$&%'),
-  told: { participants: numberIn(record, 'participants', 'join_count'), reward: numberIn(record, 'reward_integral', 'points') },
 })
 
 export const joinedWords = ({ participants: n, isCounted }: HotTask) =>
@@ -29,6 +26,7 @@ const STATES: Record<string, TextKey> = {
   in_progress: 'taskPopularPage.stProgress',
   completed: 'taskPopularPage.stCompleted',
   full: 'taskPage.noPlaces',
+  locked: 'taskPopularPage.stLocked',
   expired: 'taskPopularPage.stExpired',
   pending_review: 'taskPopularPage.stReviewing',
 }
@@ -44,8 +42,8 @@ export function hotShareFacts(tasks: HotTask[]) {
   return pictures.length && first
     ? {
         image: resolveImageUrl(pictures[0]),
-        participants: first.told.participants,
-        reward: Math.max(...tasks.map(({ told: figures }) => figures.reward)),
+        participants: first.participants,
+        reward: Math.max(...tasks.map(({ reward_integral }) => reward_integral)),
       }
     : undefined
 }

@@ -27,6 +27,14 @@ export function timeLeft(deadline: unknown, now = serverNow()): string {
   return hours ? say('timeHours', { hours }) : say('lessThan1Hour')
 }
 
+/** Where places are few, one's own is given to others before the task ends. */
+function deadlineOf({ end_time, place_until }: TaskItem): string {
+  const placeEnd = parseServerTime(place_until)
+  return placeEnd && placeEnd < (parseServerTime(end_time) ?? Infinity)
+    ? say('placeLeft', { time: timeLeft(place_until) })
+    : timeLeft(end_time)
+}
+
 const VERIFIED_BY: Record<string, TextKey> = {
   purchase: 'myTaskPage.verifyPurchase',
   register: 'myTaskPage.verifyRegister',
@@ -59,6 +67,6 @@ export function noteOf(task: TaskItem): string {
     case expired:
       return say('expired')
     default:
-      return [progressOf(task), timeLeft(task.end_time)].filter(Boolean).join(' · ') || t('taskPage.inProgress')
+      return [progressOf(task), deadlineOf(task)].filter(Boolean).join(' · ') || t('taskPage.inProgress')
   }
 }
