@@ -55,7 +55,7 @@ const meal = (
 })
 
 const DAY = 24 * 60
-/** Their ids are those that other sample orders leave free. */
+/** No guest has another order with the id of a meal. */
 export const SAMPLE_MEALS = [
   meal(26, 11, 2, '小桌 5', 2, 0, 3, '10*2 6*1'),
   meal(27, 11, 3, '院子 8', 4, 1, 9, '11*2 12*1 8*2', '有老人，汤圆煮软一点'),
@@ -71,7 +71,7 @@ export const SAMPLE_MEALS = [
   meal(42, 11, 12, '院子 8', 3, 4, 5 * DAY, '10*3'),
   meal(43, 11, 2, '窗边 2', 2, 4, 6 * DAY + 10, '11*2 8*2'),
   meal(44, 18, 5, '3', 2, 0, 2, '8*2'),
-  meal(45, 18, 6, '7', 1, 1, 7, '7*1 9*1', '不要葱'),
+  meal(50, 18, 6, '7', 1, 1, 7, '7*1 9*1', '不要葱'),
   meal(46, 18, 7, '1', 3, 2, 12, '18*2 8*3'),
   meal(47, 18, 8, '5', 2, 3, 25, '7*2'),
   meal(48, 18, 9, '2', 4, 4, 80, '18*3 9*4'),

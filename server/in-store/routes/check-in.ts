@@ -6,8 +6,6 @@ import { answers, defineFamily, type Call } from '../../family'
 import { timeText } from '../../time'
 import { distance } from '../../places/distance'
 
-const MOST_RECORDS = 30
-
 /** The one that is asked for, else the nearest of those whose place is known, or of a brand's. What has closed for a while comes last. */
 function storeHere(call: Call): Store | undefined {
   const { db, input } = call
@@ -33,12 +31,8 @@ export default defineFamily({
         store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
         points: store?.is_paused || (!is_done && hasCheckInEggs(db, visitorId, now)) ? 0 : checkInReward(store),
         is_done,
-        records: db
-          .all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC LIMIT :most', {
-            visitorId,
-            most: MOST_RECORDS,
-          })
-          .map(recordOf),
+        // All of them, one a day at most: the page counts them and adds them up.
+        records: db.all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC', { visitorId }).map(recordOf),
       }
     }),
     'POST /store/check-in': answers<typeof checkInApi.checkIn>(({ db, memberId, input, now }) => {

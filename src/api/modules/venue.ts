@@ -113,7 +113,9 @@ export const venueApi = {
   createVenue: (form: VenueForm) => requestClient.post<VenueCallResult<{ id: number }>>('/venue/create', form),
   updateVenue: (form: VenueForm & { venue_id: Id }) => requestClient.post<VenueCallResult<{ id: number }>>('/venue/update', form),
 
-  handleVenueScan: (body: { venue_id: Id; user_id: Id }) => requestClient.post<VenueCallResult<VenueScanInfo>>('/venue-scan/handle', body),
+  /** It only reads, and the page shows by itself that it waits. */
+  handleVenueScan: (data: { venue_id: Id; user_id: Id }) =>
+    requestClient.request<VenueCallResult<VenueScanInfo>>({ url: '/venue-scan/handle', method: 'POST', data, showLoading: false }),
   confirmVenueScan: (body: { venue_id: Id; user_id: Id; user_name: string; user_phone: string }) =>
     requestClient.post<VenueCallResult<{ order_id: number }>>('/venue-scan/confirm', body),
   /** With a way to pay, the member ends their session; without one, the merchant has been paid at the counter. */

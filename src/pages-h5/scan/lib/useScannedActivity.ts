@@ -69,7 +69,7 @@ export function useScannedActivity() {
     if (!(await askServer(() => scanApi.joinActivity(ids.value[0]!), words))) return
     hasJoined.value = true
     await noticeDialog({ title: t('scanActivity.joinDone'), note: t('scanActivity.joinDoneNote'), ok: t('common.ok') })
-    await reload()
+    void reload()
   })
 
   const { busy: isCheckingIn, run: checkIn } = useAction(async () => {

@@ -39,7 +39,7 @@ export function useVenueScan() {
   const { record, state, open, reload } = useRecord<ScannedVenue, [number]>(async (id) => {
     try {
       const found = dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
-      return found ? scanInfoOf(found) : undefined
+      return found ? scanInfoOf(found) : (givenInfo.value ?? scanInfoOf({}))
     } catch (error) {
       const { bizCode, code } = error as { bizCode?: unknown; code?: unknown }
       // A status alone may mean that this server never tells of its venues.
@@ -75,7 +75,7 @@ export function useVenueScan() {
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
       // The clock may run, and only the answer got lost.
-      if (!wasRefused(error)) await reload()
+      if (!wasRefused(error)) void reload()
     }
   })
 

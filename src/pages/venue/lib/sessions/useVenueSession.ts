@@ -78,7 +78,7 @@ export function useVenueSession() {
     const { pay_params, ...summary } = recordOf(dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' })))
     if (!pay_params) return showSummary(summary)
     // The clock has stopped, however the payment goes.
-    await reload()
+    void reload()
     const { success, canceled, errMsg } = await payAtHost(pay_params)
     const paid = async () => {
       const session = await readSession(id)
@@ -89,14 +89,16 @@ export function useVenueSession() {
     else showToast(success ? say('confirming') : errMsg || say('notPaid'))
   }
 
-  const { busy, run: endAndPay } = useAction(async (id: number) => {
-    try {
-      await pay(id)
-    } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
-    }
-    if (!isGone()) await reload()
-  })
+  const { busy, run: endAndPay } = useAction(
+    async (id: number) => {
+      try {
+        await pay(id)
+      } catch (error) {
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
+      }
+    },
+    { afterwards: () => isGone() || reload() },
+  )
 
   /** Also where the session itself did not load: its clock runs on. */
   async function end(): Promise<void> {
