@@ -86,6 +86,7 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   expect(placesOf(`id = ${id}`)).toEqual([{ lat: SHOP.location_lat, lng: SHOP.location_lng }])
   server.pass(DAY)
   expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+  expect([(await member.get(CANAL)).post_step, (await server.visitor.get(CANAL)).post_step]).toEqual([0, 100])
   expect(await post('hz-lakeside')).toMatchObject({ reward: 0 })
   expect(await post('hz-lakeside', LAKE)).toMatchObject({ reward: 200 })
   expect((await member.get('/user/content')).list.map((row: { id: number }) => row.id)).toContain(id)

@@ -14,7 +14,7 @@ import { DAY, startOfDay, timeText } from '../../time'
 import { linesThrough } from '../lines'
 import { MARKS, marksOf, toggleMark, type MarkTarget } from '../marks'
 import { placeById, PLACE_KINDS, placesIn, quarterBy, QUARTERS, type Quarter } from '../../places/places'
-import { checkinsOf, checkInAt, isWithin, payPost, POST_STEP, suggestCover } from '../quarter-life'
+import { checkinsOf, checkInAt, isWithin, payPost, postStep, suggestCover } from '../quarter-life'
 import { eventsAt, spotRecord } from '../spot-record'
 import { tells } from '../telling'
 import { planTransit } from '../transit'
@@ -35,7 +35,7 @@ function detail(call: Call): CitywalkZoneDetail {
       events: eventsAt(db, quarter.city, places, now),
       tickets: SAMPLE_TICKETS.filter(({ spot_name }) => names.has(spot_name)),
     },
-    post_step: POST_STEP,
+    post_step: postStep(db, visitorId, quarter),
     lines: linesThrough(places),
     spots: PLACE_KINDS.map((kind) => ({ kind, list: places.filter((place) => place.kind === kind).map(spotRecord) })).filter(
       ({ list }) => list.length,

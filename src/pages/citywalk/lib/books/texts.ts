@@ -53,7 +53,7 @@ defineTexts({
     hotel: ['酒店', 'Hotel'],
     wayShow: ['查公交和地铁', 'Look up metro and bus'],
     wayTo: ['到起点：{name}', 'To the start: {name}'],
-    metroNear: ['沿途地铁站', 'Metro on the way'],
+    metroNear: ['沿途车站', 'Stations on the way'],
     tipsTitle: ['出门前看一眼', 'Before you go'],
     when: ['什么时候去', 'When to go'],
     bring: ['带上什么', 'What to bring'],

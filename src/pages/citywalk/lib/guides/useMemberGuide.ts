@@ -85,6 +85,11 @@ export function useMemberGuide() {
     if (here) ownPlace.value = { latitude: here.lat, longitude: here.lng }
     return here
   })
+  /** An answer may also say nothing of it: then the guide does. */
+  async function isChecked({ id: placeId }: PlacedGuidePlace): Promise<boolean> {
+    await reload()
+    return !!record.value?.places.find((one) => one.id === placeId)?.checked
+  }
   const { run: checkIn } = useAction(
     async (place: PlacedGuidePlace) => {
       if (!mayAct(say('loginFirst'))) return
@@ -93,24 +98,26 @@ export function useMemberGuide() {
         const here = await locate(true)
         if (!here) return
         const answer = await guideApi.checkIn({ guide_id: id.value, place_id: place.id, latitude: here.lat, longitude: here.lng })
-        await reload()
-        // An answer may also say nothing: then the guide does.
-        const isThere = record.value?.places.find((one) => one.id === place.id)?.checked
-        const { ok = isThere, message = '' } = bodyOf(answer)
+        const { ok = await isChecked(place), message = '' } = bodyOf(answer)
+        const places = record.value?.places.map((one) => (one.id === place.id ? { ...one, checked: one.checked || ok } : one))
+        if (places) record.value = { ...record.value!, places }
         await noticeDialog({ title: say(ok ? 'checkedIn' : 'notChecked'), note: message, ok: say('gotIt') })
       } finally {
         checking.value = 0
       }
     },
-    { unsaid: 'memberGuide.checkFailed' },
+    { unsaid: 'memberGuide.checkFailed', afterwards: reload },
   )
 
-  const { busy: isSwitching, run: switchStatus } = useAction(async () => {
-    const status = record.value?.status === GUIDE_STATUS.shown ? GUIDE_STATUS.down : GUIDE_STATUS.shown
-    await guideApi.setStatus(id.value, status)
-    showToast(say(status === GUIDE_STATUS.shown ? 'upDone' : 'downDone'))
-    await reload()
-  })
+  const { busy: isSwitching, run: switchStatus } = useAction(
+    async () => {
+      const status = record.value?.status === GUIDE_STATUS.shown ? GUIDE_STATUS.down : GUIDE_STATUS.shown
+      await guideApi.setStatus(id.value, status)
+      if (record.value) record.value = { ...record.value, status }
+      showToast(say(status === GUIDE_STATUS.shown ? 'upDone' : 'downDone'))
+    },
+    { afterwards: reload },
+  )
 
   const { busy: isRemoving, run: remove } = useAction(async () => {
     if (!(await confirmDialog({ title: say('removeTitle'), note: say('removeNote'), yes: say('remove'), no: say('keep'), danger: true })))

@@ -135,6 +135,7 @@ it('shows a mark that was set although its answer got lost', async () => {
   await model.open('a')
   platform.api(answer(true))
   await model.toggleLike()
+  await flushPromises()
   expect(model.marks.value.my_like).toBe(true)
 })
 

@@ -63,7 +63,7 @@ defineTexts({
     type_mall: ['商场', 'Malls'],
     type_street: ['街区', 'Streets'],
     type_sight: ['景点', 'Sights'],
-    type_metro: ['地铁', 'Stations'],
+    type_metro: ['车站', 'Stations'],
     type_coupon: ['福利卡券', 'Coupons'],
     type_activity: ['福利活动', 'Activities'],
     type_task: ['金蛋任务', 'Tasks for eggs'],

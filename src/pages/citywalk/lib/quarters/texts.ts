@@ -16,7 +16,7 @@ defineTexts({
     sights: ['景点街区', '{n:sight|sights}'],
     malls: ['商场', '{n:mall|malls}'],
     hotels: ['酒店', '{n:hotel|hotels}'],
-    metros: ['地铁站', '{n:station|stations}'],
+    metros: ['车站', '{n:station|stations}'],
     favorite: ['收藏', 'Save'],
     favorited: ['已收藏', 'Saved'],
     favoriteOn: ['已收藏该商圈', 'Quarter saved'],
@@ -100,8 +100,8 @@ defineTexts({
     shareSuccess: ['已发布', 'Posted'],
     shareFail: ['发布失败，请稍后重试', 'Post failed, please retry later'],
     shareHow: [
-      '站在商圈里发，每天一条有金蛋。加图片、地点、50 个字、相关好物，各多得 {n} 枚',
-      'Post from inside the quarter: one a day brings eggs, and a picture, a place, 50 characters and a related item {n} more each',
+      '站在商圈里发，每个商圈奖一次，每天最多一条。加图片、地点、50 个字、相关好物，各多得 {n} 枚',
+      'Post from inside the quarter: each quarter brings eggs once, one a day, and a picture, a place, 50 characters and a related item {n} more each',
     ],
 
     foodsTitle: ['附近吃什么', 'Where to eat'],

@@ -4,7 +4,7 @@ import { bodyOf, orFailed, orMissing } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide, type WalkLine, type ZoneCheckin } from '@/api/modules/citywalk'
 import { readOwnPlace } from '@/components/map/own-place'
 import type { Point } from '@/components/map/useTransit'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -80,8 +80,8 @@ export function useQuarter() {
       const { message } = bodyOf(await citywalkApi.checkInAtZone(key.value, place))
       showToast(message || say('checkinTitle'), { done: true })
       // Not every server says how the member stands.
-      standing.value = { total: 0, ...standing.value, checked_today: true }
-      await Promise.all([loadStanding(), after()])
+      standing.value = { total: standing.value ? standing.value.total + 1 : 0, checked_today: true }
+      beside(() => Promise.all([loadStanding(), after()]))
     },
     { unsaid: 'citywalkDetail.checkinFailed', reread: loadStanding },
   )

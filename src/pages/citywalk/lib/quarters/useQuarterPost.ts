@@ -56,7 +56,7 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
       showToast(message || say('shareSuccess'), { done: true })
       clear()
       pictures.restart()
-      await onPosted()
+      onPosted()
     },
     { unsaid: 'citywalkDetail.shareFail' },
   )

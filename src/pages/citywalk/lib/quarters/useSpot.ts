@@ -69,17 +69,18 @@ export function useSpot() {
       const place = await readOwnPlace({ barred: say('lightBarred'), onSpot: true })
       if (!place) return
       const answer = bodyOf(await footprintApi.lightSpot({ spot_type: 'spot', spot_id: id.value, ...place }))
-      await loadLights()
       const name = answer.name || spot.value.name || ''
       const reward = numberIn(answer, 'reward')
       const seq = numberIn(answer, 'seq_no') || lights.value.my_seq
+      if (seq) lights.value = { ...lights.value, my_seq: seq, total_users: Math.max(lights.value.total_users, seq) }
+      canLight.value = !seq
       const mine = seq ? say('lightMine', { n: seq }) : ''
       if (reward) showPopup(say('lightDone', { name }), reward, answer.is_first ? say('lightFirst') : mine)
       else if (answer.already) showToast(say('lightAlready', { name }))
       else if (answer.capped) showToast(say('lightCapped', { n: numberIn(answer, 'daily_limit') || 5 }))
       else showToast(mine || say('lightDone', { name }))
     },
-    { unsaid: 'citywalkSpotPage.lightFailed' },
+    { unsaid: 'citywalkSpotPage.lightFailed', afterwards: loadLights },
   )
 
   const visitWord = computed(() => say(VISITED[spot.value?.kind ?? ''] ?? 'went'))

@@ -1,7 +1,9 @@
 /** What members say of a place, and the one review that each of them may write and change. */
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type SpotReview, type SpotReviews } from '@/api/modules/citywalk'
+import { beside } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { useLoginFirst } from './login-first'
@@ -13,9 +15,6 @@ const SHOWN = 10
 
 /** `onReviewed` reads what the place's score has become. */
 export function useSpotReview(spotId: () => number, kind: () => string, onReviewed?: () => unknown) {
-  const reviews = shallowRef<SpotReview[]>([])
-  const summary = shallowRef<SpotReviews['summary']>({})
-  const ownReview = shallowRef<SpotReview | null>(null)
   const mayAct = useLoginFirst()
   const pictures = useSentPictures(() => ({ formData: { category: 'citywalk_spot_review' } }), {
     sending: () => say('sending'),
@@ -24,14 +23,21 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
     enough: () => say('enough'),
   })
 
-  async function load(): Promise<void> {
-    const found = bodyOf(
-      await citywalkApi.getSpotReviews(spotId(), { page: 1, limit: SHOWN }).catch(() => undefined),
-    ) as Partial<SpotReviews>
-    reviews.value = reviewsIn<SpotReview>(extractList(found))
-    summary.value = found.summary ?? {}
-    ownReview.value = reviewsIn<SpotReview>([found.my_review])[0] ?? null
-  }
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord(async () => {
+    const found: Partial<SpotReviews> = bodyOf(await citywalkApi.getSpotReviews(spotId(), { page: 1, limit: SHOWN }))
+    return {
+      reviews: reviewsIn<SpotReview>(extractList(found)),
+      summary: found.summary ?? {},
+      ownReview: reviewsIn<SpotReview>([found.my_review])[0],
+    }
+  })
+  const reviews = computed(() => record.value?.reviews ?? [])
+  const summary = computed<SpotReviews['summary']>(() => record.value?.summary ?? {})
+  const ownReview = computed(() => record.value?.ownReview)
 
   const editor = useReviewForm(
     () => `spot_${spotId()}`,
@@ -42,9 +48,18 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
         showToast(say('missingScore', { name: missing.name }))
         return false
       }
-      await citywalkApi.reviewSpot(spotId(), { ...review, ...(scores as Record<Score, number>) })
+      const written = { ...review, ...(scores as Record<Score, number>) }
+      await citywalkApi.reviewSpot(spotId(), written)
       showToast(say(ownReview.value ? 'reviewChanged' : 'reviewed'), { done: true })
-      await Promise.all([load(), onReviewed?.()])
+      if (record.value) {
+        const newReview = { ...ownReview.value, ...written } as SpotReview
+        record.value = {
+          ...record.value,
+          ownReview: newReview,
+          reviews: reviews.value.map((one) => (one.id === newReview.id ? newReview : one)),
+        }
+      }
+      beside(() => Promise.all([load(), onReviewed?.()]))
     },
   )
 
@@ -56,5 +71,5 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
     editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, numberOf(written[score])])) })
   }
 
-  return { reviews, summary, ownReview, load, write, editor }
+  return { state, reviews, summary, ownReview, load, write, editor }
 }

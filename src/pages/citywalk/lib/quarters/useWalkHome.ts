@@ -103,6 +103,7 @@ export function useWalkHome() {
     guides.value = []
     brands.value = []
     list.items.value = []
+    list.total.value = 0
   }
 
   /** False when the member has chosen one meanwhile, for which all is being read. */
@@ -146,11 +147,14 @@ export function useWalkHome() {
     await readAll(true)
   }
 
+  let sorts = 0
   async function sortBy(next: ZoneOrder): Promise<void> {
+    const turn = ++sorts
     if (next === order.value) return
     if (next === 'near' && !ownPlace.value) {
       ownPlace.value = await readOwnPlace()
-      if (!ownPlace.value) return
+      // Whoever has chosen another order while the phone looked keeps it.
+      if (!ownPlace.value || turn !== sorts) return
     }
     order.value = next
     await list.reset()

@@ -10,6 +10,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { formatYuanShort } from '@/utils/money'
 import { saySpan } from '@/utils/say-time'
 import { isOneOf } from '@/utils/tables'
+import { inTime } from '@/utils/within'
 import './texts-home'
 
 export interface Found {
@@ -132,7 +133,7 @@ export function useWalkSearch(city: () => string) {
     isSearching.value = true
     isMoreComing.value = hasFailed.value = false
 
-    const places = await answered(citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true }))
+    const places = await answered(inTime(citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true })))
     if (isOld()) return
     hasFailed.value = !places
     const found = placeGroups(bodyOf(places))
@@ -142,7 +143,7 @@ export function useWalkSearch(city: () => string) {
 
     const offers = await Promise.all(
       OFFERS.map(async (type) =>
-        offerGroup(type, await searchApi.searchByType({ keyword, type, page: 1, per_page: SHOWN }, { quiet: true }).catch(() => undefined)),
+        offerGroup(type, await answered(inTime(searchApi.searchByType({ keyword, type, page: 1, per_page: SHOWN }, { quiet: true })))),
       ),
     )
     if (isOld()) return
