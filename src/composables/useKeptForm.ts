@@ -40,8 +40,9 @@ export function useKeptForm(pictures = '') {
     }
     const keptFields = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
     for (const field of fields) {
-      // A figure that somebody typed over is text.
-      const kinds = typeof form[field] === 'number' ? ['number', 'string'] : [typeof form[field]]
+      // A figure that somebody typed over is text, and what is still empty may become one.
+      const isFigure = typeof form[field] === 'number' || form[field] === ''
+      const kinds = isFigure ? ['number', 'string'] : [typeof form[field]]
       if (form[field] === undefined || kinds.includes(typeof keptFields[field])) form[field] = keptFields[field] as Form[typeof field]
     }
     const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])

@@ -7,10 +7,12 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { isBlank } from '@/utils/fields'
 import { openPage } from '@/utils/navigation'
+import { within } from '@/utils/within'
 import { hasShop, readCompany, readStanding } from '../onboarding/open-shop'
 import { figuresIn } from './figures'
 
 const SHOWN = 3
+const PATIENCE = 6000
 
 /** Not every server has a name for a shop beside that of its company. */
 type Shop = Partial<MerchantInfo> & { isOpen: boolean }
@@ -42,14 +44,19 @@ export function useWorkbench() {
     if (info.state.value !== 'loading') isUsable.value = info.record.value?.isOpen ?? !!getAccessToken()
   })
 
-  /** Whoever has no shop yet learns how to open one, and is asked for nothing else. */
+  /** Whoever has no shop yet learns how to open one. */
+  async function findShop(): Promise<void> {
+    await info.open()
+    if (!isGone() && info.record.value?.isOpen === false)
+      isLeaving.value = await openPage('/pages/merchant/onboarding-guide', { replace: true })
+  }
+  /** They are asked for nothing else; but where nobody tells for long whether there is a shop, the rest comes without it. */
   async function load(): Promise<void> {
     isLoading.value = true
-    const shop = info.open()
-    if (!info.record.value?.isOpen) await shop
+    const shop = findShop()
+    if (!isUsable.value) await within(PATIENCE, shop)
     if (isGone()) return
-    if (info.record.value?.isOpen === false) isLeaving.value = await openPage('/pages/merchant/onboarding-guide', { replace: true })
-    else if (getAccessToken()) await Promise.all([shop, figures.open(), tasks.open(), products.open()])
+    if (info.record.value?.isOpen !== false && getAccessToken()) await Promise.all([shop, figures.open(), tasks.open(), products.open()])
     isLoading.value = false
   }
 

@@ -50,3 +50,13 @@ it('keeps a shop and its day when later answers are empty', async () => {
   await model.load()
   expect([model.isLeaving.value, model.figures.value?.today_orders, model.tasks.value.length]).toEqual([false, 3, 1])
 })
+
+it('shows the day of a shop whose own record hangs', async () => {
+  vi.useFakeTimers()
+  platform.api({ [INFO]: () => new Promise(() => {}) })
+  const { model } = await openModel(useWorkbench)
+  void model.load()
+  await vi.advanceTimersByTimeAsync(7000)
+  vi.useRealTimers()
+  expect([model.isUsable.value, model.figures.value?.today_orders]).toEqual([true, 3])
+})

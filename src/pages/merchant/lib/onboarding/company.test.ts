@@ -7,6 +7,7 @@ import { emptyCompany, findProblem, takeOver } from './company'
 import RestSteps from './RestSteps.vue'
 import { useApplication } from './useApplication'
 import { useCompanyForm } from './useCompanyForm'
+import { usePapers } from './usePapers'
 
 const complete = {
   ...emptyCompany(),
@@ -82,15 +83,27 @@ it('puts an old draft back before anybody types anew, not over it once the answe
   platform.api({ 'GET /merchant/apply/status': {}, 'GET /merchant/info': {} })
   const { model: before, page } = await openModel(useCompanyForm)
   await before.open()
-  Object.assign(before.form, { company_name: '旧草稿', contact_person: '何知夏' })
+  Object.assign(before.form, { company_name: '旧草稿', company_type: 2, contact_person: '何知夏' })
   await nextTick()
   page.unmount()
   platform.api({ 'GET /merchant/info': fail(500, '', 500) })
   const { model } = await openModel(useCompanyForm)
   await model.open()
-  expect(model.form.company_name).toBe('旧草稿')
+  expect(model.form).toMatchObject({ company_name: '旧草稿', company_type: 2 })
   model.form.company_name = '桥边小面'
   platform.api({ 'GET /merchant/info': { company_name: '别的', contact_phone: '13800000001' } })
   await model.open()
   expect(model.form).toMatchObject({ company_name: '桥边小面', contact_person: '何知夏', contact_phone: '13800000001' })
+})
+
+it('keeps the extra papers that were chosen before those on the server came', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /merchant/info': {}, 'GET /merchant/qualifications': fail(500, '', 500) })
+  const { model } = await openModel(usePapers)
+  await model.open()
+  model.extras.value = ['wxfile://new.png']
+  platform.api({ 'GET /merchant/info': {}, 'GET /merchant/qualifications': { extra: ['https://a.cn/old.png'] } })
+  await model.open()
+  expect(model.extras.value).toEqual(['https://a.cn/old.png', 'wxfile://new.png'])
 })

@@ -17,6 +17,7 @@ import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { inTime } from '@/utils/within'
 import { takeOver } from './company'
 import { isOpenShop, readCompany, tryStanding } from './open-shop'
 
@@ -48,7 +49,7 @@ export function usePapers() {
     })
   /** It only saves typing: papers are handed in without it. */
   const readContact = () =>
-    readCompany().catch((): Partial<MerchantInfo> => {
+    inTime(readCompany()).catch((): Partial<MerchantInfo> => {
       hushFailure()
       return {}
     })
@@ -63,8 +64,11 @@ export function usePapers() {
     keepTyped()
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
-    // Once: whoever takes one out again means it.
-    if (!earlier) extras.value = earlier = (answer.extra ?? []).map((path) => resolveImageUrl(path))
+    // Once: whoever takes one out again means it. What was chosen before they came stays beside them.
+    if (!earlier) {
+      earlier = (answer.extra ?? []).map((path) => resolveImageUrl(path))
+      extras.value = [...earlier, ...extras.value].slice(0, MOST_EXTRAS)
+    }
     return answer
   })
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
@@ -74,8 +78,10 @@ export function usePapers() {
   watch(isUsable, (isOpen) => isOpen && keepTyped(), { flush: 'sync' })
 
   async function choose(paper: MerchantPaper): Promise<void> {
+    const papers = enterprise.value.includes(paper) ? enterprise : brand
     const [image] = await choosePictures(1)
-    if (image) paper.image = image
+    // The list may have been read anew while the album was open.
+    if (image) papers.value = papers.value.map((each) => (each.name === paper.name ? { ...each, image } : each))
   }
 
   function findProblem(): string | undefined {
