@@ -91,7 +91,7 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
   /** The word for which `found` stands; empty before a search. */
   const searched = ref('')
   let searches = 0
-  const { later } = usePageTimers()
+  const { later, isGone } = usePageTimers()
   let cancelTyping = () => {}
 
   function forgetSearch() {
@@ -146,7 +146,7 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
   async function useOwnPlace(): Promise<void> {
     Object.assign(transit, { isPicking: false, start: undefined })
     await plan()
-    if (!transit.plan && transit.problem) showToast(transit.problem)
+    if (!isGone() && !transit.plan && transit.problem) showToast(transit.problem)
   }
 
   const toggle = (route: number) => {

@@ -1,7 +1,7 @@
 /** Saying that a restaurant is one's own: whose it is now, and the papers that prove it. */
 import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { foodApi, type FoodShop } from '@/api/modules/food'
+import { foodApi, type FoodShop, type ShopClaim } from '@/api/modules/food'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
@@ -54,11 +54,12 @@ export function useClaim() {
     const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId)))
     const found = answer.shop ?? (answer as Partial<FoodShop>)
     if (!found.id) return undefined
+    const typed = reactive({ ...toRefs(form), images: toRef(proofs, 'images') })
+    // Before it is filled in: another member begins without the name and number of this one.
+    keptForm.keep(`food_claim_${shopId}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
     form.subject_name ||= found.brand?.name || found.name || ''
     form.contact_name ||= textIn(user.userInfo, 'nickname', 'real_name')
     form.contact_mobile ||= textIn(user.userInfo, 'mobile', 'phone')
-    const typed = reactive({ ...toRefs(form), images: toRef(proofs, 'images') })
-    keptForm.keep(`food_claim_${shopId}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
     return joined(found)
   })
   function open(shopId: number): Promise<void> | void {
@@ -82,10 +83,11 @@ export function useClaim() {
       const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
       const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
       keptForm.forget()
+      const claim: ShopClaim = { status: 'pending', status_text: '', can_claim: false, is_mine: true }
+      if (shop.value) shop.value = { ...shop.value, claim }
       showToast(message || say('submitted'), { done: true })
-      await reload()
     },
-    { unsaid: 'claimPage.failed' },
+    { unsaid: 'claimPage.failed', afterwards: reload },
   )
 
   return { id, shop, state, open, reload, form, proofs, problem, busy, submit }

@@ -51,12 +51,15 @@ export function useMeetup() {
     if (me.state === 'locating') return
     Object.assign(me, { state: 'locating', message: '' })
     const current = ++searches
+    const wasManual = me.isManual
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
       if (current !== searches) return
       if (!isPoint({ latitude, longitude })) return void Object.assign(me, { state: 'fail', message: say('invalidPlace'), isManual: true })
       located.value = { latitude, longitude }
-      Object.assign(me, { state: 'ok', isManual: false, lat: '', lng: '' })
+      me.state = 'ok'
+      // What was typed while the phone looked counts.
+      if (wasManual || !me.isManual) Object.assign(me, { isManual: false, lat: '', lng: '' })
     } catch (error) {
       if (current !== searches) return
       const isDenied = (error as LocationError)?.reason === 'denied'

@@ -111,10 +111,18 @@ export function useNearbyActivities() {
     radius.value = next
     void load()
   }
-  const widen = () => (radius.value === WIDEST ? showToast(say('widest')) : reach(WIDEST))
+  /** False where it goes no farther. */
+  function widen(): boolean {
+    const isWidest = radius.value === WIDEST
+    if (isWidest) showToast(say('widest'))
+    else reach(WIDEST)
+    return !isWidest
+  }
+  /** Another city is not where the member is. */
   function browse(next: string): void {
     city.value = next
-    mode.value = ownPlace.value ? 'geo' : 'city'
+    ownPlace.value = undefined
+    mode.value = 'city'
     void load()
   }
   const refresh = () => (hasFailed.value ? locate() : load())

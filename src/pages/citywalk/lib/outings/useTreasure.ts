@@ -89,6 +89,16 @@ export function useTreasure() {
     return load()
   }
 
+  /** For an answer without a word about it: then the map knows. */
+  async function isUnlocked({ id: pointId }: TreasurePoint): Promise<boolean> {
+    await load()
+    return rowsOf(map.value?.points).some((point) => point.id === pointId && point.unlocked)
+  }
+  function markFound({ id: pointId }: TreasurePoint): void {
+    const points = rowsOf(map.value?.points).map((point) => (point.id === pointId ? { ...point, unlocked: true } : point))
+    if (map.value) map.value = { ...map.value, points, points_mine: points.filter(({ unlocked }) => unlocked).length }
+  }
+
   /** Which point is being looked at. */
   const busyPoint = ref(0)
   const { run } = useAction(
@@ -98,19 +108,15 @@ export function useTreasure() {
         const proof = await (way === 'scan' ? readCode() : readPlace())
         if (!proof) return
         const { ok, status, message } = bodyOf(await treasureApi.unlock({ map_id: map.value!.id, point_id: point.id, ...proof }))
-        await load()
-        // Without a word about it the map knows.
-        const isKnown = ok !== undefined || !!status
-        const isFound = isKnown
-          ? ok || status === 'unlocked'
-          : rowsOf(map.value?.points).some(({ id: of, unlocked }) => of === point.id && unlocked)
+        const isFound = ok !== undefined || status ? ok || status === 'unlocked' : await isUnlocked(point)
+        if (isFound) markFound(point)
         const verdict = isFound ? 'yes' : 'no'
         await noticeDialog({ title: say(verdict), note: message || say(`${verdict}Note`) })
       } finally {
         busyPoint.value = 0
       }
     },
-    { unsaid: 'treasure.failed' },
+    { unsaid: 'treasure.failed', afterwards: load },
   )
   const unlock = (point: TreasurePoint, way: Way) => void (!busyPoint.value && mayAct(say('login')) && run(point, way))
 

@@ -51,7 +51,7 @@ defineTexts({
       '会按当前节奏重排未到站的行程，已到站的站点保留。',
       'Stops still ahead are planned again at your present pace. Those you reached stay.',
     ],
-    anewYes: ['重排', 'Plan again'],
+    anewYes: ['重排', 'Replan'],
     anewNo: ['先不动', 'Leave it'],
     tooSoon: ['刚排过，{n} 秒后可再换', 'Just done: try again in {n} s'],
     planning: ['排程中', 'Planning'],

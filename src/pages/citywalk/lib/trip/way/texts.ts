@@ -144,7 +144,7 @@ defineTexts({
     farther: ['要多走一段路', 'It is a longer walk'],
     fartherNote: ['换后里程超过 15% 阈值，仍要用雨天版吗？', 'It is more than 15% farther. Take it all the same?'],
     takeAnyway: ['仍要用', 'Take it'],
-    keep: ['不换', 'Keep mine'],
+    keep: ['不换', 'Keep it'],
     taken: ['已换成雨天版', 'Swapped for the rain'],
     takeFailed: ['采纳失败', "That didn't work"],
   },
