@@ -6,7 +6,7 @@ export default {
   '收到后用 {days} 天，再写一份试用报告': 'Use it for {days} {days:day|days}, then write a report',
   '报告通过后送 {reward} 枚金蛋': 'An accepted report brings {reward} gold {reward:egg|eggs}',
   申请试用: 'Trial application',
-  '选好收货地址，说说为什么想试': 'Choose an address and say why you would like to try it',
+  选好收货地址: 'Choose an address',
   审核通过: 'Get approved',
   结果会在消息里告诉你: 'A message tells you the result',
   收到商品: 'Receive it',

@@ -299,7 +299,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     brand_name: db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id })?.name ?? '',
     good_id: trial.id,
     good_available: 1,
-    cash_price: yuan(trial.cash),
+    cash_price: yuan(cashOf(trial)),
     integral_price: trial.points,
     shipping_fee: yuan(cash && trial.shipping),
     amount: yuan(cash),

@@ -70,7 +70,7 @@ function offerRecord({ db }: Call, trial: Trial, specId: number) {
     amount: yuan(cashOf(trial)),
     shipping_fee: yuan(trial.cash && trial.shipping),
     integral: trial.points,
-    cash_price: yuan(trial.cash),
+    cash_price: yuan(cashOf(trial)),
     integral_price: trial.points,
     created_at: '',
   }

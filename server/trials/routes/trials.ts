@@ -106,7 +106,7 @@ function detail(call: Asked, trial: Trial) {
       `报告通过后送 ${trial.reward} 枚金蛋`,
     ],
     trialSteps: [
-      { title: '申请试用', desc: '选好收货地址，说说为什么想试' },
+      { title: '申请试用', desc: '选好收货地址' },
       { title: '审核通过', desc: '结果会在消息里告诉你' },
       { title: '收到商品', desc: '包裹走到哪里，在“我的试用”里看' },
       { title: '提交报告', desc: '好的不好的都可以写，配上照片' },

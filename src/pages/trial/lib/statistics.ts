@@ -23,6 +23,8 @@ export function sumUp(answer: unknown) {
     // Whoever has reported was approved before.
     success_count: count(TRIAL_STATUS.approved) + report_count,
     report_count,
+    /** Written, and not accepted yet. */
+    handed_in: applications.filter(({ progress }) => progress === 'submitted').length,
     refused: count(TRIAL_STATUS.rejected),
     // A rejected application has its eggs back.
     integral_cost: applications

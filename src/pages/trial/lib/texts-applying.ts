@@ -87,7 +87,7 @@ defineTexts({
     next: ['下一步', 'Next'],
     previous: ['上一步', 'Back'],
     reasonTitle: ['为什么想试它？', 'Why would you like to try it?'],
-    reasonHint: ['不写也可以。写了，商家会看到', 'You can leave this empty. The merchant reads it'],
+    reasonHint: ['不写也可以', 'You can leave this empty'],
     submit: ['提交申请', 'Apply'],
     submitting: ['提交中...', 'Sending...'],
     toastSuccess: ['申请已提交', 'Application sent'],

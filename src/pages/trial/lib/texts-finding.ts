@@ -33,6 +33,7 @@ defineTexts({
     near: ['附近领', 'Nearby'],
     recommend: ['推荐', 'Pick'],
     full: ['名额已满', 'All taken'],
+    over: ['已结束', 'Ended'],
     freeTrial: ['免费试用', 'Free trial'],
     rewardPoints: ['写报告送 {n} 金蛋', '{n} gold eggs for a report'],
     shippingFee: ['含运费 ¥{n}', 'With ¥{n} shipping'],

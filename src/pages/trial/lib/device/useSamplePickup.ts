@@ -101,8 +101,7 @@ export function useSamplePickup() {
     })
     if (!isMeant) return
     await deviceApi.confirmDeviceOrder(orderId.value)
-    if (order.value) order.value = { ...order.value, state: 'picked' }
-    else void load()
+    order.value = { ...order.value!, state: 'picked' }
     showToast(say('pickupSuccess'), { done: true })
   })
 
