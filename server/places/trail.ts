@@ -18,8 +18,11 @@ export interface TrailEvent {
 const readers: ((db: Database, memberId: number, limit: number) => TrailEvent[])[] = []
 export const defineTrail = (read: (typeof readers)[number]) => void readers.push(read)
 
-export const trailOf = (db: Database, memberId: number, limit: number): TrailEvent[] =>
-  readers
+/** So many of each kind: a day with many likes leaves the walks of last month where they are. */
+export function trailOf(db: Database, memberId: number, limit: number): TrailEvent[] {
+  const counts: Partial<Record<FootprintKind, number>> = {}
+  return readers
     .flatMap((read) => read(db, memberId, limit))
     .sort((one, other) => other.at - one.at)
-    .slice(0, limit)
+    .filter(({ type }) => (counts[type] = (counts[type] ?? 0) + 1) <= limit)
+}
