@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
-import { MINUTE } from '../time'
+import { DAY, MINUTE } from '../time'
 import { closeShops } from '../members/leaving'
 import {
   NEWCOMER,
@@ -101,6 +101,18 @@ it('lets nobody wait for a coupon that has run out', async () => {
   expect(await complete(guest, 102)).toEqual({ message: '这张券领不到了，任务照样算完成' })
   for (const id of [101, 103, 104]) await complete(guest, id)
   expect(await rewardCode(guest)).toMatchObject({ verify_code: expect.any(String) })
+})
+
+it('asks nobody for a word of the staff where nobody looks after the shop', async () => {
+  const { logIn, pass, close } = await openServer()
+  const guest = logIn(POTTERY_ADMIN)
+  await complete(guest, 101)
+  pass(3 * DAY)
+  const back = logIn(POTTERY_ADMIN)
+  const [{ id }] = (await back.get('/scene/my-participations')).list
+  expect((await back.get(`/scene/participation/${id}`)).campaign).toMatchObject({ staff_verify_required: false })
+  expect(await back.post('/scene/claim-benefits', { participation_id: id })).toEqual({ issued: 2 })
+  await close()
 })
 
 it('lets a guest whose shop has closed collect the eggs, and ends what nobody began', async () => {

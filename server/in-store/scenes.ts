@@ -10,7 +10,7 @@ import { benefitById, benefitsLeft, claimBenefit, hasBenefit } from '../coupons/
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
 import { checkClaim, claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
-import { book, hadReward } from '../eggs/ledger'
+import { book, hadReward, isBooked } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { SAMPLE_SCENES } from '../samples/scenes'
@@ -55,6 +55,9 @@ export function completeAction(db: Database, scene: Scene, memberId: number, now
   const code = scene.staff_verifies ? { verify_code: newCounterCode(db, now) } : {}
   db.update('scene_participation', id, { action_completed_at: now, ...code })
 }
+
+/** Whether its people have to see the guest. Where nobody looks after the brand there are none. */
+const needsStaff = (db: Database, { staff_verifies, brand_id }: Scene): boolean => !!staff_verifies && isTended(db, brand_id)
 
 const stepOf = ({ benefits_issued_at, staff_verified_at, action_completed_at }: Guest): number =>
   benefits_issued_at
@@ -109,8 +112,9 @@ export function claimBenefits(db: Database, memberId: number, id: number, now: n
   return db.transaction(() => {
     const { guest, scene } = ownGuest(db, memberId, id)
     if (guest.benefits_issued_at) return guest.issued
-    if (stepOf(guest) < (scene.staff_verifies ? SCENE_STEP.verified : SCENE_STEP.acted))
-      refuse(REFUSED.notClaimable, scene.staff_verifies ? '请先让店员核销' : '先做一个小任务，再来领取')
+    const isSeen = needsStaff(db, scene)
+    if (stepOf(guest) < (isSeen ? SCENE_STEP.verified : SCENE_STEP.acted))
+      refuse(REFUSED.notClaimable, isSeen ? '请先让店员核销' : '先做一个小任务，再来领取')
     const issued = [giveEggs, giveCoupon, giveBenefit].filter((give) => give(db, scene, memberId, now)).length
     if (!issued && benefitsOf(db, scene, guest).some(({ is_gone }) => is_gone)) refuse(REFUSED.notClaimable, '这份权益已经领完了')
     db.update('scene_participation', id, { benefits_issued_at: now, issued })
@@ -138,8 +142,9 @@ export function payGuest(
   return amount
 }
 
+const eggsEvent = ({ id }: Scene) => `scene-benefits:${id}`
 const giveEggs: Give = (db, scene, memberId, now) => {
-  const reward = { amount: scene.eggs, title: `到店活动「${scene.name}」`, event: `scene-benefits:${scene.id}` }
+  const reward = { amount: scene.eggs, title: `到店活动「${scene.name}」`, event: eggsEvent(scene) }
   return payGuest(db, scene, memberId, reward, now) > 0
 }
 /** Whether there is one for this member, or for a visitor who logs in. */
@@ -177,7 +182,16 @@ function benefitsOf(db: Database, scene: Scene, guest?: Guest): SceneBenefit[] {
   const benefit = benefit_id ? benefitById(db, benefit_id) : undefined
   const gone = (hasIt: boolean, runOut: () => boolean) => !hasIt && (!!guest?.benefits_issued_at || runOut()) && { is_gone: true }
   return [
-    ...(eggs ? [{ type: 'integral' as const, label: '金蛋', value: `+${eggs}` }] : []),
+    ...(eggs
+      ? [
+          {
+            type: 'integral' as const,
+            label: '金蛋',
+            value: `+${eggs}`,
+            ...gone(isBooked(db, `${eggsEvent(scene)}:${memberId}`), () => !mayEarn(db, scene, memberId, eggsEvent(scene))),
+          },
+        ]
+      : []),
     ...(coupon
       ? [
           {
@@ -202,14 +216,14 @@ function benefitsOf(db: Database, scene: Scene, guest?: Guest): SceneBenefit[] {
 }
 
 export function sceneRecord(db: Database, scene: Scene, guest?: Guest): SceneCampaign {
-  const { name, description, qr_code_id, scene_type, staff_verifies } = scene
+  const { name, description, qr_code_id, scene_type } = scene
   const benefits = benefitsOf(db, scene, guest)
   return {
     name,
     description,
     qr_code_id,
     scene_type,
-    staff_verify_required: !!staff_verifies,
+    staff_verify_required: needsStaff(db, scene),
     ...(benefits.length && { benefit_package: { benefits } }),
   }
 }
@@ -253,7 +267,7 @@ export function participationRecord(db: Database, memberId: number, id: number, 
     participation: {
       action_status,
       created_at,
-      verify_code,
+      ...(needsStaff(db, scene) && { verify_code }),
       ...(closed_reason && { closed_reason }),
       ...timeOf('action_completed_at'),
       ...timeOf('staff_verified_at'),

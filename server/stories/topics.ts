@@ -15,7 +15,7 @@ export default defineFamily({
       place: 550,
       asked: ['小说在哪里看？', 'Where can I read novels?'],
       named: /小说|看书|novels?\b/,
-      answer: ['都在这里，读到哪里会替你记着。', 'They are here, and your place is kept.'],
+      answer: ['都在这里，前几章直接读，后面的一章一章打开。', 'They are here. The first chapters are open, the others open one by one.'],
       page: page('social/novel/index', '看小说', 'Novels'),
     },
   ],

@@ -48,8 +48,7 @@ export function useEpisodeVideo() {
     return leaveLater(goBack, delay)
   }
 
-  async function readConfig(): Promise<unknown> {
-    const current = ++loads
+  async function readConfig(current: number): Promise<unknown> {
     const { episode } = bodyOf(await adDramaApi.getEpisodeDetail(id))
     // Whoever waited has asked once more.
     if (current !== loads) return undefined
@@ -78,13 +77,14 @@ export function useEpisodeVideo() {
 
   async function load(): Promise<void> {
     if (!id) return leave('paramMissing', SOON)
+    const current = ++loads
     Object.assign(page, { status: 'loading', title: '', reward: 0, refusal: '' })
     config = undefined
     isWatched = false
     try {
-      await readConfig()
+      await readConfig(current)
     } catch (error) {
-      page.status = isRefused(error, ...NO_VIDEO) ? 'not_configured' : 'error'
+      if (current === loads) page.status = isRefused(error, ...NO_VIDEO) ? 'not_configured' : 'error'
     }
   }
 

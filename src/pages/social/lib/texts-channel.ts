@@ -52,7 +52,7 @@ defineTexts({
       '该目标为 H5 页面，小程序内无法直接打开。复制链接，可在浏览器中继续观看。',
       'It plays on a web page. Copy the link and go on in your browser.',
     ],
-    copyLink: ['复制链接', 'Copy link'],
+    copyLink: ['复制链接', 'Copy'],
     linkCopied: ['链接已复制', 'Link copied'],
     notYet: ['暂不可跳转', 'Not available yet'],
     noAddress: ['该剧目暂未配置跳转地址，请联系运营。', 'There is no link to it yet. Please tell us.'],
@@ -62,6 +62,6 @@ defineTexts({
       '未能打开目标小程序（可能被取消或目标未加入跳转白名单）。可在微信中手动搜索进入，或稍后重试。',
       'The other mini program did not open. Look for it in WeChat, or try again later.',
     ],
-    copyTarget: ['复制目标', 'Copy name'],
+    copyTarget: ['复制目标', 'Copy'],
   },
 })

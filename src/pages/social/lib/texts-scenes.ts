@@ -49,7 +49,7 @@ defineTexts({
     notIssued: ['生成失败', 'No code this time'],
     reviewFirst: ['还没有写过评价', 'No review from you yet'],
     reviewNote: ['写一条评价，回来就能完成', 'Write one, then come back to finish'],
-    writeReview: ['去写评价', 'Write one'],
+    writeReview: ['去写评价', 'Write it'],
     later: ['以后再说', 'Later'],
     loginNote: ['登录后，任务的权益才能放进你的账户', 'Log in so that your benefits have a place to go'],
   },

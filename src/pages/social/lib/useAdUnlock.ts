@@ -8,6 +8,7 @@ import { logger } from '@/utils/log'
 import { reasonOr, isRefusal } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { canShowVideos, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { inTime } from '@/utils/within'
 
 const say = textsOf('adUnlock')
 
@@ -40,7 +41,7 @@ const isOpenAndHere = (episode: EpisodeRecord | void): episode is EpisodeRecord 
 
 /** Only spares a video: without an answer the next call says what is open. */
 const readEpisode = (id: number) =>
-  adDramaApi.getEpisodeDetail(id).then(
+  inTime(adDramaApi.getEpisodeDetail(id)).then(
     (answer) => bodyOf(answer).episode,
     () => void hushFailure(),
   )

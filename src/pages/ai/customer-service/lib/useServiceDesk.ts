@@ -16,6 +16,7 @@ import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, isRefusal, type ApiRequestError } from '@/utils/request'
+import { isPassing } from '@/utils/request/errors'
 import { randomText } from '@/utils/request-key'
 import { readServiceMessage, type ServiceChatMessage } from './message'
 import { firstProfile, hasTarget, noLink, noProfile, questionsOf, readProduct, readTarget } from './opening'
@@ -73,7 +74,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       if (JSON.stringify(list) !== JSON.stringify(messages.value)) messages.value = list
     } catch (error) {
       logger.warn('读取客服消息失败:', error)
-      isRefused = isRefusal(error)
+      isRefused = isRefusal(error) && !isPassing(error)
       // What is shown already stays as it is.
       if (isRefused || !messages.value.length) obstacle.value = isRefused ? '' : say('loadFailed')
     } finally {
@@ -92,7 +93,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     readServiceMessage({ id: `sys-${Date.now()}`, role: 'brand', is_read: 1, ...record } as ServiceMessageRecord)
 
   /** Answers whether the server has it. */
-  const { busy: isSending, run: deliver } = useAction(
+  const { busy: isSending, run } = useAction(
     async (message: ServiceChatMessage, source: string) => {
       const { key, type, content, extra } = message
       const isOwn = (one: ServiceChatMessage) => one.key === key
@@ -111,8 +112,8 @@ export function useServiceDesk(toNewest: () => unknown) {
           { ...message, id: message_id ?? message.id, state: undefined },
           ...(hasReply ? [local({ id: reply_message_id ?? `local-brand-${Date.now()}`, content: reply })] : []),
         ]
-        await loadServiceMessages()
         if (!hasReply && type === 'text') note.value = local({ content: say(status === 'pending' ? 'pendingReply' : 'processingReply') })
+        void loadServiceMessages()
         return true
       } catch (error) {
         const { bizCode } = error as ApiRequestError
@@ -125,6 +126,8 @@ export function useServiceDesk(toNewest: () => unknown) {
     },
     { failure: '发送客服消息失败:' },
   )
+  let sending: Promise<unknown> | undefined
+  const deliver = (message: ServiceChatMessage, source: string) => (sending = run(message, source))
 
   async function askLogin(): Promise<void> {
     const isWilling = await confirmDialog({
@@ -193,7 +196,11 @@ export function useServiceDesk(toNewest: () => unknown) {
       },
       () => {},
     )
-    await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then((answer) => take(bodyOf(answer))), loadServiceMessages()])
+    customerServiceApi.getBrandInfo(target.value).then(
+      (answer) => take(bodyOf(answer)),
+      () => {},
+    )
+    await loadServiceMessages()
     void toNewest()
     if (obstacle.value) return
 
@@ -201,6 +208,8 @@ export function useServiceDesk(toNewest: () => unknown) {
     const product = readProduct(opening)
     opening = {}
     if (!product) return
+    // The member may have been quicker.
+    await sending
     const { source } = target.value
     if (!(await sendServiceMessage({ message: '', msg_type: 'product', extra_data: product }, source || 'exchange_detail'))) {
       // The page showed it by itself: no red mark for what nobody wrote. The question waits in the field.
@@ -220,7 +229,8 @@ export function useServiceDesk(toNewest: () => unknown) {
   const { run: claimPacket } = useAction(async ({ id, role }: ServiceChatMessage) => {
     if (role === 'user') return
     await privateChatApi.claimRedPacket(id, { merchant_id: brand.value.merchant_id })
-    await loadServiceMessages()
+    messages.value = messages.value.map((one) => (one.id === id ? { ...one, extra: { ...one.extra, status: 'opened' } } : one))
+    void loadServiceMessages()
   })
 
   return {

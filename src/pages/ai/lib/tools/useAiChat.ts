@@ -1,5 +1,5 @@
 /** A conversation with the assistant: one question at a time. What was not sent stays, and a tap sends it again. */
-import { nextTick, ref } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { aiToolsApi, type AiWays, type PastAiMessage } from '@/api/modules/ai-tools'
 import { useAction, useReading } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -34,28 +34,30 @@ export function readPastMessage(past: PastAiMessage): AiChatMessage {
 
 /** `scrollToEnd` runs when the list is longer. */
 export function useAiChat(scrollToEnd: () => void) {
-  const messages = ref<AiChatMessage[]>([])
+  const pastMessages = shallowRef<AiChatMessage[]>([])
+  /** Since the page was opened; somebody quick asks before the past has come. */
+  const newMessages = ref<AiChatMessage[]>([])
+  const messages = computed(() => [...pastMessages.value, ...newMessages.value])
   const input = ref('')
   let session_id = ''
   const toEnd = () => void nextTick(scrollToEnd)
 
   const { busy: isLoading, run: loadPast } = useReading(async () => {
     if (!getAccessToken()) return
-    const past = await aiToolsApi.getConversations({ limit: REMEMBERED })
-    // Somebody quick has asked something meanwhile.
-    if (Array.isArray(past)) messages.value = [...past.map(readPastMessage), ...messages.value]
+    const conversations = await aiToolsApi.getConversations({ limit: REMEMBERED })
+    if (Array.isArray(conversations)) pastMessages.value = conversations.map(readPastMessage)
     toEnd()
   })
   onSessionChanged(() => messages.value.length || loadPast())
 
   const { busy: isSending, run: ask } = useAction(async (content: string) => {
-    messages.value.push({ role: 'user', content, timestamp: serverNow() })
-    const question = messages.value.at(-1)!
+    newMessages.value.push({ role: 'user', content, timestamp: serverNow() })
+    const question = newMessages.value.at(-1)!
     toEnd()
     try {
       const answer = await aiToolsApi.chat({ message: content, session_id })
       if (!answer) return
-      messages.value.push({
+      newMessages.value.push({
         role: 'assistant',
         content: answer.reply || answer.content || withoutAnswer(answer),
         timestamp: serverNow(),
@@ -86,7 +88,7 @@ export function useAiChat(scrollToEnd: () => void) {
 
   function sendAgain(message: AiChatMessage): void {
     if (isSending.value) return
-    messages.value = messages.value.filter((other) => other !== message)
+    newMessages.value = newMessages.value.filter((other) => other !== message)
     void ask(message.content)
   }
 

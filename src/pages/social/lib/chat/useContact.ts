@@ -67,7 +67,7 @@ export function useContact(target: () => PrivateTarget) {
     try {
       const answer = await privateChatApi.getPrivateContact(target(), true)
       if (!answer) {
-        state.value = 'closed'
+        if (state.value !== 'ready') state.value = 'closed'
         return false
       }
       contact.nickname = answer.nickname || t('chatPage.brand')

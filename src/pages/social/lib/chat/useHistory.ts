@@ -5,7 +5,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { privateChatApi, PrivateMessage } from '@/api/modules/private-chat'
 import { bodyOf } from '@/api/helpers'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { mergeMessages, readMessage, type PrivateChatMessage } from './message'
 
 export const PAGE_SIZE = 30
@@ -31,7 +31,7 @@ export function useHistory(load: Load) {
   }
 
   /** Nothing is shown before all of it has come: a lost page would leave a gap that no later round fills. */
-  const { run: refresh } = useAction(
+  const { run: refresh } = useReading(
     async () => {
       const found: PrivateChatMessage[] = []
       for (let page = 1, isJoined = false; !isJoined; page++) {

@@ -1,8 +1,10 @@
 /** Dramas and their episodes as pages show them, whatever names the server uses. What it does not say is left out. */
 import { OPENS_BY, opensBy } from '@/api/codes/episode'
-import type { DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
+import type { DramaRecord, DramaReview, EpisodeRecord } from '@/api/modules/ad-drama'
+import { tokenizeEmoji } from '@/utils/emoji'
 import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 import { twoDigits } from '@/utils/server-time'
 import { shortCount } from '@/utils/short-count'
@@ -60,6 +62,16 @@ export function dramaView(drama: Foreign<DramaRecord>): DramaView {
     tag: [drama.tag_bg && `background:${drama.tag_bg}`, drama.tag_color && `color:${drama.tag_color}`].filter(Boolean).join(';'),
   }
 }
+
+/** What a viewer says, as `ReviewRow` shows it. */
+export const reviewView = (review: Foreign<DramaReview>) => ({
+  id: numberIn(review, 'id'),
+  name: textIn(review, 'nickname', 'name') || t('communityPage.anonymous'),
+  avatar: textIn(review, 'avatar'),
+  time: review.created_at ? sayMoment(review.created_at) : '',
+  segs: tokenizeEmoji(textIn(review, 'content')),
+  images: Array.isArray(review.images) ? review.images.map(String) : [],
+})
 
 export interface Episode {
   id: number

@@ -7,7 +7,7 @@ import { useRecord } from '@/composables/useRecord'
 import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { LAST_EPISODE, WATCHED_EPISODES } from '@/subjects/members/member-keys'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { dramaView, episodeView, type Episode } from './record'
+import { dramaView, episodeView, reviewView, type Episode } from './record'
 
 const RELATED = 4
 const watchedKey = (id: string) => WATCHED_EPISODES + id
@@ -59,6 +59,7 @@ export function useDrama() {
       .slice(0, RELATED)
       .map((other) => dramaView(other)),
   )
+  const reviews = computed(() => rowsOf(record.value?.reviews).map(reviewView))
   const current = computed<EpisodeItem | undefined>(() => episodes.value.find(({ no }) => no === currentNo.value) ?? episodes.value[0])
 
   /** Where the member left off: on this phone, or else as the server knows it. What is closed by now makes way for the first open one. */
@@ -97,5 +98,22 @@ export function useDrama() {
     void reload()
   }
 
-  return { id, record, state, about, drama, seenAnywhere, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
+  return {
+    id,
+    record,
+    state,
+    about,
+    drama,
+    seenAnywhere,
+    episodes,
+    related,
+    reviews,
+    current,
+    load,
+    retry,
+    reload,
+    begin,
+    markSeen,
+    markOpen,
+  }
 }

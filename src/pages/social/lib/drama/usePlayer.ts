@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { tellChange } from '@/utils/request/changes'
+import { inTime } from '@/utils/within'
 import { mediaOf, type Episode } from './record'
 
 export const PLAYER = 'dramaPlayer'
@@ -34,7 +35,7 @@ export function usePlayer(tell: { begun: (episode: Episode) => void; ended: (epi
   async function findMedia({ id, media }: Episode): Promise<string> {
     if (media || !id) return media
     try {
-      const answer = bodyOf(await adDramaApi.getEpisodeDetail(id))
+      const answer = bodyOf(await inTime(adDramaApi.getEpisodeDetail(id)))
       return mediaOf(answer.episode ?? answer)
     } catch (error) {
       logger.warn('获取剧集播放地址失败:', error)

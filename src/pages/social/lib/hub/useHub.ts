@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
-import { textIn } from '@/utils/fields'
+import { isBlank, textIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
@@ -40,7 +40,7 @@ async function askForReview({ brand_id }: HubModule): Promise<void> {
 
 const hubIn = (answer: { data: HubRecord }) => {
   const hub = bodyOf<HubRecord>(answer)
-  return Object.keys(hub).length ? hub : undefined
+  return isBlank(hub) ? undefined : hub
 }
 
 export function useHub() {

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { adDramaApi } from '@/api/modules/ad-drama'
-import { useAction } from '@/composables/useAction'
+import { useAction, useReading } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -63,7 +63,7 @@ export function useReader() {
     await Promise.all([bookId && book.open(bookId), show(Number(id))])
   }
 
-  const { busy: isTurning, run: turn } = useAction(async (step: -1 | 1) => {
+  const { busy: isTurning, run: turn } = useReading(async (step: -1 | 1) => {
     if (!chapter.value) return
     // Without the contents nobody knows what comes next.
     if (book.state.value === 'error') await book.reload()

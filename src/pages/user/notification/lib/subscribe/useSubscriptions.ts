@@ -30,6 +30,8 @@ const orNone = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> =
 export function useSubscriptions() {
   const rows = ref<SubscribeTopicRow[]>([])
   const loading = ref(true)
+  /** Topics whose switch is on its way to the server. */
+  const changing = ref<string[]>([])
   /** Without an answer nobody knows whether there is an account. */
   const account = reactive({ isKnown: false, following: false, qrReady: false, reason: '', image: '' })
   const hours = reactive({ dnd: false, start: '22:00', end: '08:00', sound: true, vibrate: true })
@@ -59,7 +61,9 @@ export function useSubscriptions() {
     patience.arm()
     try {
       const [saved, templates] = await Promise.all([orNone(api.getSubscribeSettings()), readTemplates()])
-      rows.value = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
+      const topics = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
+      // A switch that is being moved stands where the member has put it.
+      rows.value = topics.map((topic) => rows.value.find(({ id }) => id === topic.id && changing.value.includes(id)) ?? topic)
       if (saved && !isChanged) takeHours(saved)
     } catch (error) {
       // What is on would look off, and be saved so: without an answer the page shows what it had, or that nothing came.
@@ -99,8 +103,6 @@ export function useSubscriptions() {
   const hint = computed(() =>
     account.qrReady ? '' : account.reason || (code.value || account.following || !account.isKnown ? '' : say('noCode')),
   )
-
-  const changing = ref<string[]>([])
 
   /** How many messages one yes is good for, only the server knows. */
   async function readQuota(row: SubscribeTopicRow): Promise<void> {
