@@ -176,3 +176,22 @@ it('loads on each page the texts that it shows', () => {
   })
   expect(missing, 'these texts stand in another folder: the view imports its texts.ts').toEqual([])
 })
+
+/** Hosts of mini programs take four Chinese signs or eight letters; instead of longer words they show "取消" and "确定", whatever was asked. */
+const fitsButton = (word: string) => word.replace(/[^\0-\xFF]/g, '--').length <= 8
+
+it('has words for the buttons of dialogs that every host shows', () => {
+  const tooLong = sources.flatMap(({ file, code }) => {
+    const pages = [...code.matchAll(ASKS)].map(([, , page, other]) => `${page ?? other}.`)
+    const expressions = [...code.matchAll(/\b(?:yes|no|ok|(?:confirm|cancel)Text): ((?:[^,{}()\n]|\((?:[^()]|\([^()]*\))*\))+)/g)].map(
+      ([, words]) => words!,
+    )
+    const keys = expressions.flatMap((words) =>
+      [...words.matchAll(/'([\w.]+)'/g)].flatMap(([, key]) => ['', ...pages].map((page) => page + key)),
+    )
+    return keys
+      .filter((key) => texts.get(key)?.pair.some((word) => !fitsButton(word)))
+      .map((key) => `${key}: ${texts.get(key)!.pair.join(' | ')} (${file})`)
+  })
+  expect(tooLong).toEqual([])
+})

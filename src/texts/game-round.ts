@@ -16,9 +16,9 @@ defineTexts({
     cannotStartNote: ['暂时无法开始游戏，请稍后再试', "The game can't start right now. Please try again later"],
     toLevels: ['去升级', 'Level up'],
     noLevels: ['成长中心暂不可用', 'The growth centre is not available right now'],
-    tomorrow: ['明日再来', 'Back tomorrow'],
+    tomorrow: ['明日再来', 'Tomorrow'],
     gotIt: ['知道了', 'Got it'],
-    toEggs: ['去赚金蛋', 'Earn eggs'],
+    toEggs: ['去赚金蛋', 'Get eggs'],
     noTasks: ['任务频道暂不可用', 'Tasks are not available right now'],
   },
 })

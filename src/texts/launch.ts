@@ -46,7 +46,7 @@ defineTexts({
       '当前页面没有正常显示。可先重新加载；仍然不行就清除本地缓存重进（不会退出登录）。',
       'Try loading it again. If that does not help, clear the local cache; you stay logged in.',
     ],
-    reload: ['重新加载', 'Load again'],
+    reload: ['重新加载', 'Reload'],
     clear: ['清除缓存', 'Clear'],
   },
   runtimeError: {

@@ -10,7 +10,7 @@ defineTexts({
     choose: ['就是这里', 'Here'],
     refused: ['在设置里允许使用位置就行', 'Allow the use of your location in the settings'],
     settings: ['去设置', 'Settings'],
-    copyAddress: ['复制地址', 'Copy the address'],
+    copyAddress: ['复制地址', 'Copy'],
     paused: ['门店暂停营业，过些时候再来', 'This store is closed for now'],
   },
   kitchen: {

@@ -24,7 +24,7 @@ defineTexts({
     saveFailed: ['保存失败，请重试', 'Not saved, please try again'],
     albumTitle: ['需要相册权限', 'Album access needed'],
     albumHint: ['请在设置中允许保存图片到相册', 'Allow saving pictures to your album in the settings'],
-    openSettings: ['去设置', 'Open settings'],
+    openSettings: ['去设置', 'Settings'],
     settingsByHand: ['请手动到「系统设置 → 应用管理」中开启权限', 'Please allow it under System settings → Apps'],
     settingsInBrowser: ['请在浏览器/系统设置中允许相关权限', 'Please allow it in your browser or system settings'],
     useHostMenu: ['点右上角「···」，分享给好友', 'Tap ··· at the top right to share'],

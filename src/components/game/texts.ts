@@ -19,7 +19,7 @@ defineTexts({
     lives: ['还有 {n} 条命', '{n} {n:life|lives} left'],
     pause: ['暂停', 'Pause'],
     resume: ['继续', 'Go on'],
-    restart: ['重新开始', 'Start again'],
+    restart: ['重新开始', 'Restart'],
     paused: ['本局已暂停', 'Paused'],
     frames: ['每秒帧数', 'FPS'],
     noCanvas: ['画面还没准备好，再点一次', 'Not ready yet. Tap again'],

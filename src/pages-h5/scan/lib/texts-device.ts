@@ -11,7 +11,7 @@ defineTexts({
     noGoods: ['暂无可领取商品', 'Nothing to collect here right now'],
     left: ['剩余：{n}', '{n} left'],
     free: ['免费', 'Free'],
-    claimFree: ['免费领', 'Collect for free'],
+    claimFree: ['免费领', 'Collect'],
     claim: ['立即领', 'Collect'],
     gone: ['商品已领完', 'All of these are gone'],
     claimLogin: ['请先登录后再领取', 'Please log in to collect'],

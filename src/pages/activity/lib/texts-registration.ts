@@ -89,7 +89,7 @@ defineTexts({
     cancelRegistration: ['取消报名', 'Cancel registration'],
     cancelTitle: ['取消这次报名？', 'Cancel this registration?'],
     cancelConfirm: ['名额会让给别人，凭证码马上失效', 'Somebody else gets your place, and the code stops working'],
-    cancelConfirmBtn: ['取消报名', 'Cancel it'],
+    cancelConfirmBtn: ['取消报名', 'Cancel'],
     cancelSuccess: ['报名已取消', 'Registration cancelled'],
   },
 })

@@ -37,7 +37,7 @@ defineTexts({
     forMembers: ['加入会员后查看完整 PDF', 'The whole PDF is for members'],
     joinNote: ['认证学生身份，就能看完每个案例', 'Verify that you study, and read every case to its end'],
     join: ['去认证', 'Verify'],
-    toMember: ['会员中心', 'Member centre'],
+    toMember: ['会员中心', 'Members'],
     later: ['再看看', 'Not now'],
     preview: ['前 {n} 页可以直接看', 'The first {n} pages are for everybody'],
     reviews: ['评价', 'Reviews'],

@@ -52,7 +52,7 @@ defineTexts({
     copy: ['复制推广链接', 'Copy link'],
     noLink: ['该商品暂未提供推广链接', 'There is no link for this one yet'],
     contact: ['联系机构', 'Ask the partner'],
-    toCards: ['去登记', 'Creator cards'],
+    toCards: ['去登记', 'Register'],
     contactNote: [
       '请在「达人名片」登记报价，由机构分配选品',
       'Say on a creator card what a post of yours costs: the partner then assigns goods',

@@ -67,7 +67,7 @@ defineTexts({
     proposal: ['推荐标题', 'How about this title?'],
     titled: ['标题已生成', 'Here is a title'],
     use: ['使用', 'Use it'],
-    leave: ['不用', 'No thanks'],
+    leave: ['不用', 'Not now'],
     checking: ['内容检测中...', 'Checking...'],
     result: ['内容检测结果', 'What we found'],
     score: ['质量评分: {n}分', 'Score: {n}'],

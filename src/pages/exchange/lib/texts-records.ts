@@ -18,7 +18,7 @@ defineTexts({
     goodsCount: ['共 {qty} 件', '{qty} pc'],
     payNow: ['去付款', 'Pay'],
     urgeShip: ['催发货', 'Remind the shop'],
-    cancelOrder: ['取消订单', 'Cancel order'],
+    cancelOrder: ['取消订单', 'Cancel'],
     confirmReceive: ['确认收货', 'Received'],
     viewLogistics: ['看物流', 'Track'],
     goCardWallet: ['我的券', 'My coupons'],

@@ -39,7 +39,7 @@ defineTexts({
     recycleLabel: ['可以换', 'You get'],
     marketLabel: ['二手市场参考价', 'Second-hand price'],
     barLabel: ['预计得到', "You'd get"],
-    submitText: ['换金蛋', 'Trade it in'],
+    submitText: ['换金蛋', 'Trade in'],
     confirmTitle: ['提交回收申请？', 'Send the request?'],
     confirmContent: ['快递员会来取件，检测后金蛋到账', 'A courier picks it up. You get your eggs after the check'],
     notYet: ['再想想', 'Not yet'],

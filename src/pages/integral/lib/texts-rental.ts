@@ -40,7 +40,7 @@ defineTexts({
     rentSuccess: ['租好了', "It's yours for now"],
     byService: ['这里还不能在线办理', "This can't be done online yet"],
     byServiceNote: ['告诉客服，我们帮你办', 'Tell our service, and we will do it for you'],
-    toService: ['联系客服', 'Ask for help'],
+    toService: ['联系客服', 'Get help'],
   },
   rentalMyPage: {
     tabRenting: ['租赁中', 'Renting'],

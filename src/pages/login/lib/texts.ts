@@ -41,7 +41,7 @@ defineTexts({
     closingTitle: ['账号将在 {date} 注销', 'Your account closes on {date}'],
     closingNote: ['这是你之前申请的。想留下的话，现在就能撤回。', 'You asked for this earlier. If you would rather stay, keep it now.'],
     closingStay: ['留下账号', 'Keep it'],
-    closingGo: ['照常注销', 'Let it close'],
+    closingGo: ['照常注销', 'Close it'],
     closingKept: ['账号留下了', 'Your account is kept'],
   },
 })

@@ -147,7 +147,7 @@ defineTexts({
     paused: ['已暂停', 'Paused'],
     noEvents: ['这段时间很安静', 'All quiet in this time'],
     sample: ['示例 {user}', 'Sample {user}'],
-    exportBtn: ['复制数据', 'Copy data'],
+    exportBtn: ['复制数据', 'Copy'],
     exportTitle: ['复制这一页的数据？', 'Copy the data of this page?'],
     exportConfirm: ['可以粘贴到表格里。', 'You can paste it into a spreadsheet.'],
     exportDone: ['已复制', 'Copied'],

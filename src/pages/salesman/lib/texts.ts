@@ -93,7 +93,7 @@ defineTexts({
     noticeWechatTransfer: ['• 审核通过后佣金将转入你的微信零钱', '• Approved commission will be transferred to your WeChat balance'],
     recordsTitle: ['提现记录', 'Withdrawal records'],
     settledCommission: ['已结算佣金: ¥{money}', 'Settled commission: ¥{money}'],
-    submitText: ['确认提现', 'Confirm withdrawal'],
+    submitText: ['确认提现', 'Withdraw'],
     submitted: ['提现申请已提交', 'Withdrawal request submitted'],
     submitting: ['提交中...', 'Submitting...'],
     verify: ['实名认证', 'Verify your name'],

@@ -53,7 +53,7 @@ defineTexts({
     cancelReservation: ['取消预约', 'Cancel booking'],
     cancelReservationAsk: ['确定取消当前预约申请吗？', 'Cancel this booking request?'],
     reservationCancelled: ['预约已取消', 'Booking cancelled'],
-    yesCancel: ['确定取消', 'Yes, cancel'],
+    yesCancel: ['确定取消', 'Cancel'],
     keep: ['先留着', 'Keep it'],
     cancelFailed: ['取消失败', 'Not cancelled'],
     people: ['{n} 人', '{n} people'],

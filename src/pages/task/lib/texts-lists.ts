@@ -104,7 +104,7 @@ defineTexts({
     claimAllTitle: ['{n} 份奖励在等你', 'Rewards waiting: {n}'],
     claimAllSub: ['一共 {n} 金蛋', '{n} gold eggs in all'],
     claimAllSubEmpty: ['点一下就到账', 'One tap away'],
-    claimAllBtn: ['全部领取', 'Collect all'],
+    claimAllBtn: ['全部领取', 'Take all'],
     claimAllConfirm: ['{n} 份奖励会依次到账', 'Rewards to collect: {n}. They arrive one by one'],
     claimAllNo: ['先不领', 'Not now'],
     claimAllEmpty: ['没有待领取的奖励', 'Nothing to collect'],

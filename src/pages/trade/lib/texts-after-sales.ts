@@ -17,7 +17,7 @@ defineTexts({
     problemDesc: ['具体情况', 'Details'],
     problemPlaceholder: ['发生了什么，拍张照片更快', 'What happened? A photo speeds things up'],
     submitHint: ['提交后平台会尽快处理', 'Pembrik looks at it soon after you send it'],
-    submitApply: ['提交申请', 'Send request'],
+    submitApply: ['提交申请', 'Send'],
     submitConfirmTitle: ['提交这个申请？', 'Send this request?'],
     submitConfirmContent: ['审核完之前可以撤销', 'You can withdraw it until it is reviewed'],
     notYet: ['再看看', 'Not yet'],

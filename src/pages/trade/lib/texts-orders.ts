@@ -11,7 +11,7 @@ defineTexts({
     ],
     cancelGiftMessage: ['金蛋和钱会退给送礼物的朋友', 'Eggs and money go back to the friend who sent it'],
     keepOrder: ['留着', 'Keep it'],
-    confirmCancel: ['确定取消', 'Yes, cancel it'],
+    confirmCancel: ['确定取消', 'Cancel'],
     payNow: ['去付款', 'Pay'],
     viewOrderDetail: ['看进度', 'Progress'],
     goFetch: ['去取货', 'Pick up'],

@@ -29,7 +29,7 @@ defineTexts({
     claimButton: ['领取 {n} 枚金蛋', 'Collect {n} gold eggs'],
     claiming: ['领取中', 'Collecting'],
     claimTip: ['点一下，一次领完', 'One tap collects them all'],
-    confirmTitle: ['领取金蛋', 'Collect eggs'],
+    confirmTitle: ['领取金蛋', 'Collect'],
     confirmContent: ['把 {n} 枚金蛋放进我的金蛋篮', 'Put {n} gold eggs into your basket'],
     notYet: ['等一下', 'Not yet'],
     claimedToast: ['领到 {n} 枚金蛋', '{n} gold eggs collected'],

@@ -67,14 +67,13 @@ export function useAccountDeletion() {
   const { run: startDeletion } = useAction(async () => {
     if (busy.value) return
     const title = say('deleteAccount')
-    const no = t('common.cancel')
     if (endsOn.value) {
       const note = say('deletePending', { date: sayDay(endsOn.value) })
-      if (await confirmDialog({ title, note, yes: say('deleteCancelAction'), no })) await takeBack()
+      if (await confirmDialog({ title, note, yes: say('deleteCancelAction'), no: say('deleteSuccessOk') })) await takeBack()
       return
     }
     const note = (await openOrders()) + say(hasRefunds.value ? 'deleteTerms' : 'deleteWarnContent')
-    if (await confirmDialog({ title, note, yes: say('deleteWarnOk'), no, danger: true }))
+    if (await confirmDialog({ title, note, yes: say('deleteWarnOk'), no: t('common.cancel'), danger: true }))
       Object.assign(check, { visible: true, value: '', error: '' })
   })
 

@@ -61,7 +61,7 @@ defineTexts({
     duration: ['时长', 'Time'],
     earnedPoints: ['得到 {n} 金蛋', '{n} gold eggs earned'],
     complete: ['完成', 'Complete'],
-    cancelOrder: ['取消订单', 'Cancel order'],
+    cancelOrder: ['取消订单', 'Cancel'],
     keep: ['先不', 'Not yet'],
     confirmTitle: ['结束这一场？', 'Close this session?'],
     confirmComplete: [

@@ -11,7 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isBlank, numberOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { reportActivityInvite } from '@/subjects/members/invite'
 import { goBack, openLogin } from '@/utils/navigation'
 import { removeStorageSafe } from '@/utils/storage'
@@ -106,7 +106,7 @@ export function useRegistrationForm() {
       const isSure = await confirmDialog({
         title: say('cancelRegistration'),
         note: say('cancelNote'),
-        yes: say('cancelRegistration'),
+        yes: t('voucherPage.cancelConfirmBtn'),
         no: say('keep'),
         danger: true,
       })

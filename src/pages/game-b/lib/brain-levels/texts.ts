@@ -33,7 +33,7 @@ defineTexts({
 
     restartConfirmTitle: ['从第一关重新开始？', 'Start again from level 1?'],
     restartConfirmContent: ['这一局到此结束，已过的关照算', 'This run ends here. What you cleared counts'],
-    restartConfirmOk: ['重新开始', 'Start again'],
+    restartConfirmOk: ['重新开始', 'Restart'],
     restartConfirmCancel: ['接着玩', 'Play on'],
 
     resultWinTitle: ['全部过关', 'You cleared them all'],
