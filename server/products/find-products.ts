@@ -94,6 +94,9 @@ export function findProducts(
     const values = new Map(found.map(({ facts, product }) => [product, sort(facts, () => favoritesOf(db, product, buyer).count)]))
     const way = input.text('order', 'desc') === 'asc' ? 1 : -1
     found.sort((a, b) => (values.get(a.product)! - values.get(b.product)!) * way)
+  } else if (input.has('brand_id')) {
+    // In a shop, things stand where its merchant has put them.
+    found.sort(({ product: a }, { product: b }) => Number(!a.stock) - Number(!b.stock) || b.sort_order - a.sort_order)
   }
   const count = (way: string) => all.filter(({ product }) => product.way === way).length
   return {

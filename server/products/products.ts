@@ -26,7 +26,7 @@ export interface Product extends RowOf<typeof TABLES, 'product'> {
   on_shelf: number
   /** How many one member can have in all; 0 for any number. */
   limit_each: number
-  /** Where a merchant's own list shows it; higher comes first. */
+  /** Its place in its shop, for guests too; higher comes first. */
   sort_order: number
 }
 

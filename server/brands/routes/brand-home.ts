@@ -84,7 +84,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const benefits = (way: Product['way']) =>
     db
       .all<Product>(
-        'SELECT * FROM product WHERE brand_id = :id AND way = :way AND on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC',
+        'SELECT * FROM product WHERE brand_id = :id AND way = :way AND on_shelf AND stock > 0 AND category_id < :props ORDER BY sort_order DESC, sales DESC',
         {
           id: brand.id,
           way,

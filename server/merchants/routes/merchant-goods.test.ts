@@ -60,6 +60,10 @@ it('sorts by what members pay, whatever it costs elsewhere', async () => {
   const cheap = await create({ name: '茶针', pointsPrice: '10', marketPrice: '99' })
   const { list } = await server.logIn(TEA).get(`/merchant/products?page=1&sort=price_asc&keyword=茶针`)
   expect(list.map(({ id }: { id: number }) => id)).toEqual([cheap, dear])
+  // In their own shop, guests find things where the merchant has put them.
+  server.db.update('product', dear, { sort_order: 9 })
+  const shelf = await server.visitor.get('/exchanges/products?brand_id=7&keyword=茶针')
+  expect(shelf.list.map(({ id }: { id: number }) => id)).toEqual([dear, cheap])
 })
 
 it('takes a product off the shelf for everybody, also out of a cart', async () => {
