@@ -27,6 +27,7 @@ export default defineFamily({
       const certDate = signed ? dayText(signed) : FIRST_DAY
       const year = Number(certDate.slice(0, 4))
       return {
+        brand_id: brand.id,
         name: brand.name,
         validDate: `${year + YEARS}-12-31`,
         certNo: `BR-${year}-${String(brand.id).padStart(5, '0')}`,

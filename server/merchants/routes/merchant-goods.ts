@@ -212,14 +212,15 @@ export default defineFamily({
       call.db.update('product', id, { on_shelf: status })
       return { status }
     }),
-    'GET /merchant/product-stats': answers<typeof merchantApi.getProductStats>((call) => ({
-      ...call.db.one<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>(
+    'GET /merchant/product-stats': answers<typeof merchantApi.getProductStats>((call) => {
+      const brand_id = ownMerchant(call).id
+      const counts = call.db.one<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>(
         `SELECT COUNT(*) AS total, COALESCE(SUM(on_shelf), 0) AS onSale, COALESCE(SUM(NOT on_shelf), 0) AS offShelve,
-            COALESCE(SUM(${LEVELS.warning}), 0) AS lowStock FROM product WHERE ${OWN}`,
-        { brandId: ownMerchant(call).id },
-      )!,
-      takes_eggs_back: true,
-    })),
+          COALESCE(SUM(${LEVELS.warning}), 0) AS lowStock FROM product WHERE ${OWN}`,
+        { brandId: brand_id },
+      )!
+      return { ...counts, brand_id, takes_eggs_back: true }
+    }),
     'GET /merchant/product-categories': answers<typeof merchantApi.getProductCategories>((call) => ({
       list: call.db
         .all<{ id: number; name: string; count: number }>(

@@ -404,6 +404,7 @@ export interface DailyTodo {
 }
 
 export interface ProductStats extends Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number> {
+  brand_id?: number
   /** What guests pay in gold eggs goes to the platform, and the shop posts what they take. */
   takes_eggs_back?: boolean
 }
@@ -424,6 +425,7 @@ export interface DailyReport {
 
 /** Empty for those without a brand. */
 export interface BrandCertificate {
+  brand_id?: number
   name?: string
   validDate?: string
   certNo?: string

@@ -231,6 +231,8 @@ defineTexts({
   },
 
   merchantServicePage: {
+    missing: ['没有这家店了', 'This shop is gone'],
+    missingNote: ['它可能已经关了', 'It may have closed'],
     open: ['营业中', 'Open'],
     closed: ['休息中', 'Closed'],
     sold: ['已售 {n}', '{n} sold'],

@@ -1,6 +1,7 @@
 /** The shop whose page is open: the one that was named, else one's own, else a sample. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList, orRefused } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing, orRefused } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { merchantApi, type MerchantInfo } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -34,12 +35,13 @@ const NOTHING_TOLD = {
   isGuess: false,
 }
 
-async function readNamed(brand_id: string): Promise<MerchantInfo> {
+async function readNamed(brand_id: string): Promise<MerchantInfo | undefined> {
   // Without its stores it still has a name.
   const [brand, stores] = await Promise.all([
-    brandApi.getDetail({ id: brand_id }),
+    orMissing(brandApi.getDetail({ id: brand_id }), REFUSED.notThere),
     brandApi.getBrandStores({ brand_id }).catch(() => undefined),
   ])
+  if (!brand) return undefined
   const { name, rating } = brandOf(bodyOf(brand))
   const [first] = pausedLast(extractList<StoreRecord>(stores))
   const { address, phone, hours, latitude, longitude, isGuess } = storeOf(first)

@@ -105,6 +105,7 @@ export function useProductCenter() {
   )
 
   return {
+    brandId: computed(() => stats.value?.brand_id),
     figures,
     chips,
     items,
