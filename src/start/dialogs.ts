@@ -137,13 +137,18 @@ uni.addInterceptor('navigateBack', {
 // #endif
 
 // #ifdef MP-WEIXIN
+async function untilCaught(options: object) {
+  await nextTick()
+  await backCatcher.closed
+  return options
+}
+/** While the container of `BackCatcher` stands open, the host holds the page: as it closes, the page is where it was before. */
+uni.addInterceptor('pageScrollTo', { invoke: untilCaught })
 uni.addInterceptor('navigateBack', {
-  /** The host would close the container of `BackCatcher` in place of the page. */
-  async invoke(options: object) {
+  /** The host would close that container in place of the page. */
+  invoke(options: object) {
     isPageLeaving.value = true
-    await nextTick()
-    await backCatcher.closed
-    return options
+    return untilCaught(options)
   },
   complete() {
     isPageLeaving.value = false
