@@ -71,7 +71,8 @@ it('brings what a free try has won over several days, too, and says so', async (
   expect(eggs(POTTERY_ADMIN)).toBe(before + 50)
   await writeOnTheSpot(POTTERY_ADMIN)
   const later = win()
-  expect([isStillComing(server.db, later), eggs(POTTERY_ADMIN)]).toEqual([true, before + MEMBER_DAY + 1])
+  // The post finished a fifth task, whose reward leaves the day as it is.
+  expect([isStillComing(server.db, later), eggs(POTTERY_ADMIN)]).toEqual([true, before + MEMBER_DAY + 1 + 20])
   for (let day = 0; day < 2; day++) {
     server.pass(DAY)
     await server.logIn(POTTERY_ADMIN).get('/user/profile')

@@ -38,8 +38,11 @@ const VOUCHED_FOR = `(source GLOB 'verify:*'
   OR (kind = 'game' AND source NOT GLOB '${LATER}*' AND (source NOT GLOB 'draw:*' OR ${IS_PAID_TRY})))`
 const UNSEEN = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
   AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${VOUCHED_FOR}`
-/** Gifts that welcome a guest delay nothing in the week after them, but one phone can sit down at all tables of a city in a minute. */
-const IS_GIFT = "source GLOB 'welcome-gift:*'"
+/**
+ * What welcomes a guest, or honours what a member has done in all, delays nothing in the week after it. But one phone can sit down at
+ * all tables of a city in a minute.
+ */
+const IS_GIFT = "(source GLOB 'welcome-gift:*' OR source GLOB 'ladder:*' OR source GLOB 'relay:*')"
 const MONTH = 30
 
 /** With accounts that are closed by now: else the month would begin anew with each of them. A day and its eggs are one number. */

@@ -193,7 +193,7 @@ async function claimGifts(phone: Phone): Promise<void> {
   }
   await goToCampus(phone)
   // The platform's own rewards for what was reached come with a look at them.
-  for (const path of ['/tasks/getAchievements', '/ladder-rewards', '/daren/achievement']) await phone.read(path)
+  for (const path of ['/tasks/getAchievements', '/daren/achievement']) await phone.read(path)
 }
 
 /** The last digit follows from the others, so anybody can make one up. */

@@ -265,6 +265,8 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   const { id: product_id } = await owner().post('/merchant/products', goods)
   db.run('UPDATE account_deletion SET ended_at = 1')
   db.run('DELETE FROM stored_value_entry')
+  // Events bring eggs at their end.
+  db.run('DELETE FROM activity_registration')
   // What a guest has paid in the app keeps no shop open: it goes back.
   const { order_id: topUp, pay_params } = await server.logIn(BUYER).post('/stored-value/purchase', { brand_id: 4, package_id: 40 })
   settlePayment(db, pay_params.payment_no, 'paid', server.now())

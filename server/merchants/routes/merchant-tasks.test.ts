@@ -102,7 +102,7 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
   book(server.db, { memberId: TEA, amount: 30_000, kind: 'task', title: '', source: 'test' }, server.now())
   const standing = () => [
     server.db.one('SELECT growth FROM member WHERE id = :GUEST', { GUEST }),
-    laddersOf(server.db, GUEST, server.now())[1]!.current_value,
+    laddersOf(server.db, GUEST)[1]!.current_value,
     ladderOf(server.db, GUEST, server.now())[0]!.done,
     earnedSince(server.db, GUEST, 0),
   ]

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { PLAIN_MEMBER } from '../../samples/members'
+import { NEWCOMER, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -8,17 +9,17 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-it('pays the steps of a ladder as they are reached, once', async () => {
-  const member = server.logIn(PLAIN_MEMBER)
-  const eggs = async () => (await member.get('/payment/user-integral')).integral
-  const before = await eggs()
-  const ladders = await member.get('/ladder-rewards')
-  const paid = ladders.flatMap(({ levels, reached_level }: { levels: { reward_value: number }[]; reached_level: number }) =>
-    levels.slice(0, reached_level).map(({ reward_value }) => reward_value),
-  )
-  expect(paid.length).toBeGreaterThan(0)
-  expect(await eggs()).toBe(before + paid.reduce((sum: number, value: number) => sum + value, 0))
-  expect(await member.get('/ladder-rewards')).toEqual(ladders)
-  expect(await eggs()).toBe(before + paid.reduce((sum: number, value: number) => sum + value, 0))
+it('pays the steps of a ladder as they are reached, once, and those from before the first day never', async () => {
+  const paid = () => server.db.all("SELECT member_id, amount FROM ledger WHERE source GLOB 'ladder:1:[1-4]:*'")
+  for (let day = 0; day < 6; day++) {
+    await server.logIn(NEWCOMER).post('/signin')
+    expect(paid()).toEqual(day < 4 ? [] : [{ member_id: NEWCOMER, amount: 20 }])
+    server.pass(DAY)
+  }
+  expect((await server.logIn(NEWCOMER).get('/ladder-rewards'))[0]).toMatchObject({ current_value: 8, reached_level: 1 })
+  const regular = server.logIn(PLAIN_MEMBER)
+  expect((await regular.get('/ladder-rewards'))[0].reached_level).toBeGreaterThan(0)
+  await regular.post('/signin')
+  expect(paid()).toHaveLength(1)
   expect((await server.visitor.get('/ladder-rewards'))[0]).toMatchObject({ current_value: 0, reached_level: 0 })
 })

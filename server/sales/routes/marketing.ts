@@ -54,7 +54,7 @@ export default defineFamily({
     'GET /marketing/activity-categories': answers<typeof marketingApi.getActivityCategories>(({ db, now }) => ({
       sections: sections(db, now),
     })),
-    'GET /ladder-rewards': answers<typeof marketingApi.getLadderRewards>(({ db, visitorId, now }) => laddersOf(db, visitorId, now)),
+    'GET /ladder-rewards': answers<typeof marketingApi.getLadderRewards>(({ db, visitorId }) => laddersOf(db, visitorId)),
     'GET /event-checkin/:id': answers<typeof marketingApi.getEventCheckin>(({ input }) =>
       input.id() === EVENT.id ? EVENT : refuse(REFUSED.notThere, '活动不存在'),
     ),
