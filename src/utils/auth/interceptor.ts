@@ -2,13 +2,14 @@
 import { fitsIcon } from '@/utils/dialog'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { createSilent401Error } from '@/utils/request/errors'
 import type { RequestOptions } from '@/utils/request/options'
 import type { RequestClient } from '@/utils/request'
 import { textsOf } from '@/utils/i18n'
 import { redirectToLoginOnce } from './login-redirect'
 import { buildLoginUrl } from './navigation'
 import { isRenewalDue, renewSession } from './renewal'
-import { clearSession, getAccessToken, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
+import { clearSession, getAccessToken, getEndedSessions, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
 import { getDeviceId } from './tokens'
 
 const say = textsOf('otherDevice')
@@ -32,8 +33,12 @@ async function renewOrLeave(): Promise<void> {
 export function installAuthInterceptor(client: RequestClient): void {
   const inner = client.request.bind(client)
   client.request = async <T,>(options: RequestOptions) => {
-    if (!options.silent401 && getAccessToken() && isRenewalDue())
+    if (!options.silent401 && getAccessToken() && isRenewalDue()) {
+      const session = getEndedSessions()
       await (running ??= renewOrLeave().finally(() => void (running = undefined)))
+      // What one member asked for is not done for the next one on this phone.
+      if (session !== getEndedSessions() && getAccessToken()) throw createSilent401Error()
+    }
     return inner<T>(options)
   }
 }

@@ -1,6 +1,7 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
 import { withoutNulls } from '@/utils/fields'
 import { bareAnswer, toPlainValues } from '@/utils/request/plain-values'
+import { inTime } from '@/utils/within'
 import {
   getEndedSessions,
   getSessionVersion,
@@ -14,21 +15,24 @@ import {
 } from './session'
 
 let running: Promise<void> | undefined
-/** The session that the server wouldn't renew, though it didn't end it. */
-let refusedVersion = -1
+/** The session that the server wouldn't renew, though it didn't end it, or not in time. */
+let givenUpVersion = -1
 
-/** Whether a call should have the session renewed before it goes out. Once refused, only the timer and a real 401 ask again. */
-export const isRenewalDue = () => isTokenExpiringSoon() && refusedVersion !== getSessionVersion()
+/** Whether a call should have the session renewed before it goes out. Once given up, only the timer and a real 401 ask again. */
+export const isRenewalDue = () => isTokenExpiringSoon() && givenUpVersion !== getSessionVersion()
 
-/** Rejects with `RenewalRefused` when no further try helps; the stored session is left to the caller. */
+/**
+ * Rejects with `RenewalRefused` when no further try helps; the stored session is left to the caller. One that hangs keeps nobody
+ * waiting for longer than some seconds: the old token still serves, and a late answer counts.
+ */
 export function renewSession(): Promise<void> {
   const version = getSessionVersion()
-  return (running ??= renew()
-    .catch((error: unknown) => {
-      if (error instanceof RenewalRefused && !(error instanceof SessionRefused)) refusedVersion = version
-      throw error
-    })
-    .finally(() => void (running = undefined)))
+  running ??= renew().finally(() => void (running = undefined))
+  return inTime(running).catch((error: unknown) => {
+    const isHanging = !!running
+    if (isHanging || (error instanceof RenewalRefused && !(error instanceof SessionRefused))) givenUpVersion = version
+    throw error
+  })
 }
 
 async function renew(): Promise<void> {

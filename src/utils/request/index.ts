@@ -28,6 +28,7 @@ import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
 import { bareAnswer, toPlainValues } from './plain-values'
 import { isRecommendationPersonal } from './privacy'
+import { readTogether } from './readings'
 import { noteRewards } from './rewards'
 import { isLoginCall, isSessionCode, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
@@ -49,6 +50,10 @@ export { safeHideLoading, whileLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
 
 const RATE_LIMIT_RETRY_DELAY_MS = 1200
+
+const isReading = ({ method = 'GET' }: RequestOptions) => method.toUpperCase() === 'GET'
+/** What a reading asks for, and what its caller takes for an answer. */
+const nameOf = ({ url, data, silent401, only200 }: RequestOptions) => JSON.stringify([url, data, silent401, only200])
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none', duration: 2000 })
 const isGood = (status: number) => status >= 200 && status <= 299
@@ -123,7 +128,8 @@ export class RequestClient {
     const begun = Date.now()
     const wish = takeUpWish(options.url, options.data)
     try {
-      const answer = await this.exchange<T>(wish ? { ...options, data: wish.body } : options)
+      const call = wish ? { ...options, data: wish.body } : options
+      const answer = await (isReading(options) ? readTogether(nameOf(options), () => this.exchange<T>(call)) : this.exchange<T>(call))
       wish?.answered()
       return answer
     } catch (failure) {
@@ -201,19 +207,16 @@ export class RequestClient {
   }
 
   /** One message for one failure. */
-  private tellMember(
-    error: ApiRequestError,
-    { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions,
-    begun: number,
-  ): void {
+  private tellMember(error: ApiRequestError, options: RequestOptions, begun: number): void {
+    const { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout } = options
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These a caller cannot explain.
     const isQuiet = silentFail || (silentBizError && !isAlreadyTold(error))
     // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
-    const isReading = method.toUpperCase() === 'GET' && !(error.isSessionOver && isOpeningLogin())
-    sayFailure(error, { isReading, isQuiet, begun })
+    const isForPage = isReading(options) && !(error.isSessionOver && isOpeningLogin())
+    sayFailure(error, { isReading: isForPage, isQuiet, begun })
   }
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */

@@ -54,6 +54,34 @@ describe('a session that is about to end', () => {
     expect(sent('/auth/refresh-token')).toHaveLength(2)
   })
 
+  const slowRenewal = () => {
+    const renewal: { answer: (answer: unknown) => void } = { answer: () => {} }
+    platform.api({ 'POST /auth/refresh-token': () => new Promise((answer) => (renewal.answer = answer)) })
+    return renewal
+  }
+  const renewed = renews['POST /auth/refresh-token']
+
+  test('holds up no call for long where the renewal hangs, and is renewed by a late answer', async () => {
+    const renewal = slowRenewal()
+    void tenCalls()
+    await vi.advanceTimersByTimeAsync(6000)
+    expect(senders()).toEqual(new Set(['Bearer old']))
+    await tenCalls()
+    renewal.answer(renewed)
+    await vi.advanceTimersByTimeAsync(0)
+    expect([sent('/auth/refresh-token').length, getAccessToken()]).toEqual([1, 'new'])
+  })
+
+  test('sends nothing in the name of whoever logged in while it was renewed', async () => {
+    const renewal = slowRenewal()
+    const call = client.post('/n/gift').catch(() => 'not sent')
+    await vi.advanceTimersByTimeAsync(100)
+    clearSession()
+    saveSession('other', { id: 2 }, 7 * DAY, 'r3')
+    renewal.answer(renewed)
+    expect([await call, sent('/n/gift').length, getAccessToken()]).toEqual(['not sent', 0, 'other'])
+  })
+
   test('is renewed once where the server never renews it for long', async () => {
     const renewed = { token: 'new', refresh_token: 'r2', expires_in: 7200 }
     platform.answers('request', ({ url }: { url: string }) => ({
@@ -383,10 +411,59 @@ test('a wish keeps its key until the server has answered, also on a page that is
   expect(new Set([first, other, stranger, next]).size).toBe(4)
 })
 
+describe('what is read', () => {
+  const readings = () => {
+    const answers: ((answer: unknown) => void)[] = []
+    platform.api({ 'GET /figure': () => new Promise((answer) => void answers.push(answer)), 'POST /figure': {} })
+    const read = async () => {
+      const call = requestClient.get<{ n: number }>('/figure').catch(() => 'failed')
+      await vi.advanceTimersByTimeAsync(10)
+      return { call }
+    }
+    return { answers, read }
+  }
+
+  test('ends with the first answer to any of the calls that are under way for it, each with a record of its own', async () => {
+    const { answers, read } = readings()
+    const [hanging, retry] = [await read(), await read()]
+    answers[1]!({ n: 2 })
+    const [first, second] = await Promise.all([hanging.call, retry.call])
+    answers[0]!({ n: 1 })
+    expect([first, second]).toEqual([{ n: 2 }, { n: 2 }])
+    expect(first).not.toBe(second)
+    const next = await read()
+    answers[2]!({ n: 3 })
+    expect(await next.call).toEqual({ n: 3 })
+  })
+
+  test('fails once no call is left, or when the server has said no', async () => {
+    const { answers, read } = readings()
+    const hanging = await read()
+    await vi.advanceTimersByTimeAsync(20_000)
+    const retry = await read()
+    await vi.advanceTimersByTimeAsync(11_000)
+    answers[1]!({ n: 2 })
+    expect(await Promise.all([hanging.call, retry.call])).toEqual([{ n: 2 }, { n: 2 }])
+    const refused = [await read(), await read()]
+    answers[3]!(fail(40001, '不存在'))
+    expect(await Promise.all(refused.map(({ call }) => call))).toEqual(['failed', 'failed'])
+  })
+
+  test('is asked for once more when the member changed something meanwhile', async () => {
+    const { answers, read } = readings()
+    const { call } = await read()
+    await requestClient.post('/figure')
+    answers[0]!({ n: 1 })
+    await vi.advanceTimersByTimeAsync(10)
+    answers[1]!({ n: 2 })
+    expect(await call).toEqual({ n: 2 })
+  })
+})
+
 test('one overlay serves all writing calls, and never outlives its watchdog', async () => {
   const ends: (() => void)[] = []
   const slow = () => new Promise<void>((resolve) => void ends.push(resolve))
-  platform.api({ 'POST /x': slow, 'GET /x': slow })
+  platform.api({ 'POST /x': slow, 'GET /x': {} })
   const calls = [requestClient.post('/x'), requestClient.post('/x'), requestClient.get('/x')]
   const quiet = [
     requestClient.request({ url: '/x', method: 'POST', showLoading: false }),

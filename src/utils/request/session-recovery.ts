@@ -100,12 +100,12 @@ export async function recoverSession<T>(options: RequestOptions, { body, session
   const isOver = () => session !== getEndedSessions()
   if (isPreviewMode() || isOver()) throw createSilent401Error()
   if (options.silent401) {
-    if (!options.retryCount && (await renewed().catch(() => false))) return resend()
+    if (!options.retryCount && (await renewed().catch(() => false)) && !isOver()) return resend()
     throw createSilent401Error()
   }
 
   logAuthSnapshot(options.url, body ?? 'HTTP 401')
-  if (!options.retryCount && (await renewed())) return resend()
+  if (!options.retryCount && (await renewed()) && !isOver()) return resend()
   // Of the calls that were refused together, one speaks for all.
   if (isOver()) throw createSilent401Error()
   const wasLoggedIn = !!getAccessToken()
