@@ -28,7 +28,7 @@ it('measures the way itself: standing still counts nothing, a gap neither, a str
   expect(metresOf(paused)).toBeCloseTo(1000, -2)
 })
 
-it('keeps one run however often it is sent, with what was added since, until something was paid for it', async () => {
+it('keeps one run however often it is sent, with what was added since; once it was paid, that is a run of its own', async () => {
   const member = server.logIn(TEA_HOUSE_ANALYST)
   server.pass(HOUR)
   const id = await send(member, 'gps-1', north(50))
@@ -40,8 +40,12 @@ it('keeps one run however often it is sent, with what was added since, until som
   expect(await send(member, 'gps-1', north(100), 900)).toBe(id)
   expect(runOf(id)).toMatchObject({ point_count: 100, duration_s: 900, client_track_id: 'gps-1' })
   settleRun(server.db, id, 'walk')
-  expect(await send(member, 'gps-1', north(200), 1200)).toBe(id)
+  expect(await send(member, 'gps-1', north(100), 900)).toBe(id)
+  server.pass(5 * MINUTE)
+  const next = await send(member, 'gps-1', north(200), 1200)
+  expect(await send(member, 'gps-1', north(200), 1200)).toBe(next)
   expect(runOf(id)).toMatchObject({ point_count: 100, sport_type: 'walk' })
+  expect(runOf(next)).toMatchObject({ point_count: 100, duration_s: 300 })
   expect(() => ownRun(server.db, TEA_HOUSE_OWNER, id)).toThrow()
 })
 

@@ -58,7 +58,7 @@ const runsSince = (db: Database, memberId: number, since: number) =>
 
 /**
  * One run has one row, however often it is sent: its answer may have been lost, and the member gone on. It then takes the new
- * way, unless something was paid for the old one.
+ * way. Where something was paid for the old one, what is new becomes a run of its own.
  */
 export function storeRun(
   db: Database,
@@ -74,6 +74,15 @@ export function storeRun(
       ORDER BY fingerprint = :fingerprint DESC`,
       { memberId, clientId, fingerprint },
     )
+    // Whoever went on after it was paid is on a new one.
+    if (storedRun?.is_settled && points.length > storedRun.point_count) {
+      const rest = {
+        clientId: `${clientId}+`,
+        points: points.slice(storedRun.point_count),
+        seconds: Math.max(0, seconds - storedRun.duration_s),
+      }
+      return storeRun(db, memberId, rest, now)
+    }
     if (storedRun && (storedRun.is_settled || storedRun.point_count >= points.length)) return storedRun.id
     if (!storedRun && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天的运动记录太多，明天再来')
 

@@ -16,6 +16,17 @@ interface KeptRun {
   clientId: string
 }
 
-export const keepRun = (member: number, run: KeptRun) => writeStorageSafe(KEY + member, run)
-export const dropRun = (member: number) => removeStorageSafe(KEY + member)
-export const keptRun = (member: number) => readStorageSafe<KeptRun | undefined>(KEY + member, undefined)
+/** Those that were sent or are on their way, by `clientId`: whoever has left meanwhile is not offered them again. */
+const ended = new Set<string>()
+export const endRun = (clientId: string) => ended.add(clientId)
+/** It could not be sent, and is open as before. */
+export const reopenRun = (clientId: string) => ended.delete(clientId)
+
+const read = (member: number) => readStorageSafe<KeptRun | undefined>(KEY + member, undefined)
+export const keepRun = (member: number, run: KeptRun) => void (!ended.has(run.clientId) && writeStorageSafe(KEY + member, run))
+/** Another one may have begun since. */
+export const dropRun = (member: number, clientId: string) => void (read(member)?.clientId === clientId && removeStorageSafe(KEY + member))
+export function keptRun(member: number): KeptRun | undefined {
+  const run = read(member)
+  return run && !ended.has(run.clientId) ? run : undefined
+}

@@ -260,8 +260,14 @@ it('takes nobody to the result who has left meanwhile, and lets the phone rest',
   await flushPromises()
   expect(geolocation.clearWatch).toHaveBeenCalled()
   page.unmount()
+  // Nor is a run that is on its way offered again, or kept anew by a page that is left later.
+  const { page: nextPage, model: next } = await openModel(useRecorder)
+  next.open({})
+  expect(next.track.state).toBe('idle')
   answer!({ track_id: 79 })
   await finished
+  nextPage.unmount()
+  expect(platform.storage.get('sport_run_open_8')).toBeUndefined()
   expect(platform.calls('redirectTo')).toEqual([])
   expect(platform.storage.get('sport_completion_summary')).toMatchObject({ track_id: 79 })
 })

@@ -12,7 +12,7 @@ import { goBackOr, openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import type { ApiRequestError } from '@/utils/request/errors'
 import { isLoginOver } from './claims'
-import { dropRun, keepRun, keptRun } from './kept-run'
+import { dropRun, endRun, keepRun, keptRun, reopenRun } from './kept-run'
 import { sendRun } from './send-run'
 import { sportNamed } from './sports'
 import './texts'
@@ -41,17 +41,21 @@ export function useRecorder() {
   const isOpen = computed(() => track.state === 'recording' || track.state === 'paused')
   const { isGone } = usePageTimers()
 
-  function open(query: Record<string, string | undefined>) {
-    sport.value = sportNamed(query.sport_type) ?? suggested
-    challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
+  /** Nobody has ended it, so it comes before another one. */
+  function takeUpOpen(): boolean {
     const openRun = keptRun(member)
-    if (!openRun) return
-    // Nobody has ended it, so it comes before another one.
+    if (!openRun) return false
     sport.value = openRun.sport
     challenge.value = openRun.challenge
     clientId = openRun.clientId
     recorder.takeUp(openRun.track)
     showToast(say('stillOpen'), { duration: 3500 })
+    return true
+  }
+  function open(query: Record<string, string | undefined>) {
+    sport.value = sportNamed(query.sport_type) ?? suggested
+    challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
+    takeUpOpen()
   }
   function choose(wantedSport: SportType) {
     if (track.state === 'idle') sport.value = wantedSport
@@ -76,6 +80,8 @@ export function useRecorder() {
     problem.value = ''
     if (!(await isLoggedIn())) return
     member = getOwnId()
+    // Of whoever logs in only here, nobody knew one before.
+    if (takeUpOpen()) return
     clientId = `gps-${Date.now()}`
     await listening(recorder.start)
   })
@@ -90,7 +96,7 @@ export function useRecorder() {
   async function discard() {
     problem.value = ''
     recorder.discard()
-    dropRun(member)
+    dropRun(member, clientId)
     await letBackGo()
     leave()
   }
@@ -115,11 +121,12 @@ export function useRecorder() {
     if (!(await isLoggedIn())) return
     problem.value = ''
     recorder.finish()
+    endRun(clientId)
     const { metres, seconds, altitude, ascent } = track
     const { id: challengeId, name: challengeName } = challenge.value
     try {
       await sendRun({ clientId, sport: sport.value, points: points(), metres, seconds, altitude, ascent, challengeId, challengeName })
-      dropRun(member)
+      dropRun(member, clientId)
       if (isGone()) return
       await letBackGo()
       if (await openPage('/pages/challenge/complete', { replace: true })) return
@@ -127,6 +134,7 @@ export function useRecorder() {
       problem.value = isLoginOver(error as ApiRequestError) ? say('loggedOut') : reasonOr(error, say('sendFailed'))
     }
     // The way is still there for another try.
+    reopenRun(clientId)
     track.state = 'paused'
   })
 
