@@ -20,6 +20,10 @@ export type Layout = ModuleMap | undefined
 export const isOn = (layout: Layout, code: HomeModule): boolean => !layout || isModuleEnabled(layout, code)
 export const titleOf = (layout: Layout, code: HomeModule): string => (layout && isOn(layout, code) ? layout[code]!.title : '')
 
+/** Of the lists that share a block those that are on, under the names that the server gives them. */
+export const groupsOf = <Group extends { code: HomeModule; name: string }>(layout: Layout, groups: Group[]): Group[] =>
+  groups.filter(({ code }) => isOn(layout, code)).map((group) => ({ ...group, name: titleOf(layout, group.code) || group.name }))
+
 const BLOCKS = {
   tasks: ['newbie_task', 'hot_task', 'high_reward_task'],
   activities: ['home_activities'],

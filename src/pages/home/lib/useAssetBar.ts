@@ -74,6 +74,7 @@ export function useAssetBar(showPopup: ShowPopup) {
         // Ad coins are no eggs.
         if (!isAdTask(record)) sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
+        assets.claimable = assets.claimable.filter((other) => other !== record)
       } catch {
         failed += 1
       }
@@ -82,7 +83,7 @@ export function useAssetBar(showPopup: ShowPopup) {
     const missing = failed ? t('homePage.assetClaimFailedToast', { n: failed }) : ''
     if (claimed) showPopup(t('homePage.assetClaimedToast', { n: claimed }), sum, missing)
     else showToast(missing)
-    await loadAssetBar()
+    void loadAssetBar()
   }
 
   const resetAssets = () => void Object.assign(assets, empty())

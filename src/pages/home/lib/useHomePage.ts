@@ -10,7 +10,7 @@ import { buildLocationQuery, cityState, type LocationQuery } from '@/stores/city
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
-import { within } from '@/utils/within'
+import { inTime, within } from '@/utils/within'
 import { isOn } from './modules'
 import { useAssetBar } from './useAssetBar'
 import { useDiscovery } from './useDiscovery'
@@ -44,7 +44,7 @@ export function useHomePage() {
     member,
     guard,
     alongside: () => {
-      void Promise.allSettled([asset.loadAssetBar().then(noteEggs), signin.loadSignin()]).then(() => {
+      void Promise.allSettled([asset.loadAssetBar().then(noteEggs), signin.loadSignin()].map((part) => inTime(part))).then(() => {
         hasAskedForToday.value = true
       })
       void ownNews.loadNews()

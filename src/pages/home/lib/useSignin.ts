@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { daysBetween, serverNow } from '@/utils/server-time'
+import { daysBetween, dayText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const SIGNED_KEY = 'home_signed_in'
@@ -48,18 +48,27 @@ export function useSignin(member: () => string) {
     if (status.value?.has_signed_today) writeStorageSafe(SIGNED_KEY, today())
   }
 
+  /** At once, whatever becomes of reading the days anew. */
+  function markSigned(more = 0): void {
+    writeStorageSafe(SIGNED_KEY, today())
+    if (!status.value) return
+    const { continuous_days, signed_dates = [] } = status.value
+    const signedDates = [...signed_dates, ...(signed_dates.length ? [dayText()] : [])]
+    status.value = { ...status.value, has_signed_today: true, continuous_days: continuous_days + more, signed_dates: signedDates }
+  }
+
   async function signIn(): Promise<void> {
     if (isSigning.value || status.value?.has_signed_today) return
     isSigning.value = true
     try {
       showSigned(await signinApi.signIn())
-      writeStorageSafe(SIGNED_KEY, today())
+      markSigned(1)
     } catch (error) {
-      if (isSignedAlready(error)) writeStorageSafe(SIGNED_KEY, today())
+      if (isSignedAlready(error)) markSigned()
       showToast(isSignedAlready(error) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
-      await loadSignin()
       isSigning.value = false
+      void loadSignin()
     }
   }
 

@@ -130,17 +130,20 @@ it('knows one balance with the other pages, and none that the server has not tol
   expect([wallet.balance.value, wallet.isKnown.value]).toEqual([900, true])
 })
 
-it('keeps a star as the server confirmed it', async () => {
+it('shows a star as the server confirmed it, until the list says otherwise', async () => {
   const { favorites, grid } = await open()
-  const [product] = grid.products.value
+  const first = () => grid.products.value[0]!
+  const product = first()
   platform.api({ 'POST /exchanges/products/1/favorite': { favorited: true, favorites_count: 8 } })
   await Promise.all([favorites.toggleCardFavorite(product), favorites.toggleCardFavorite(product)])
-  expect([favorites.isFavorited(product!), favorites.favoriteCountOf(product!), platform.requests.length]).toEqual([true, 8, 1])
+  expect([first().favorited, first().favoriteCount, platform.requests.length]).toEqual([true, 8, 1])
   platform.api({ 'POST /exchanges/products/1/favorite': fail(REFUSED.productGone, '商品不存在') })
-  await favorites.toggleCardFavorite(product)
-  expect([platform.requests.at(-1)!.data, favorites.isFavorited(product!), toasts().at(-1)]).toEqual([
+  await favorites.toggleCardFavorite(first())
+  expect([platform.requests.at(-1)!.data, first().favorited, toasts().at(-1)]).toEqual([
     { source: 'integral', action: 'unfavorite' },
     true,
     '商品不存在',
   ])
+  await grid.loadProducts()
+  expect(first().favorited).toBe(false)
 })

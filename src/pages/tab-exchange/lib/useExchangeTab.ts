@@ -66,7 +66,7 @@ export function useExchangeTab() {
   })
   const categories = useCategories({ filters: () => ({ ...context(), ...query.scopeFilter() }), benefitStats: grid.benefitStats })
   const social = useSocialPicks({ isOn: () => isOn(SOCIAL) })
-  const favorites = useFavorites({ isLoggedIn: () => wallet.loggedIn.value, logIn })
+  const favorites = useFavorites({ isLoggedIn: () => wallet.loggedIn.value, logIn, redraw: grid.redraw })
   const { reservedHeight, scrollToResults } = useResultsScroll(later)
 
   async function showResults(): Promise<void> {
@@ -178,7 +178,6 @@ export function useExchangeTab() {
     owner = memberKey()
     wallet.clearWallet()
     grid.resetProducts()
-    favorites.clearFavorites()
     social.clearFriends()
     cart.clearCart()
     wishes.affordable = false
@@ -190,7 +189,8 @@ export function useExchangeTab() {
   }
   function leaveBrand(): void {
     brandId.value = ''
-    void Promise.all([grid.loadProducts(), categories.loadCategories()])
+    // How much one can afford was counted among its products.
+    void Promise.all([wallet.loadWalletCard(), grid.loadProducts(), categories.loadCategories()])
   }
   // The way to the nearest shop is told as soon as it is known.
   watch(

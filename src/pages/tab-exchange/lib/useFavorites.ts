@@ -1,44 +1,42 @@
-/** Stars on the cards. What the server has confirmed here goes before what the list said when it was loaded. */
-import { reactive } from 'vue'
+/** Stars on the cards. */
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 
-type Product = Pick<ExchangeProductItem, 'id' | 'source' | 'favorited' | 'favoriteCount'>
+interface Hooks {
+  isLoggedIn: () => boolean
+  logIn: () => void
+  /** Shows what has changed about a product of the list. */
+  redraw: (product: ExchangeProductItem) => void
+}
 
-export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean; logIn: () => void }) {
-  const overrides = reactive(new Map<string, { favorited: boolean; count?: number }>())
-  const running = new Set<string>()
-  const sourceOf = ({ source }: Product) => (source === 'merchant' ? 'merchant' : 'integral')
-  const keyOf = (product: Product) => `${sourceOf(product)}-${product.id}`
+export function useFavorites({ isLoggedIn, logIn, redraw }: Hooks) {
+  const running = new Set<ExchangeProductItem['id']>()
 
-  const isFavorited = (product: Product) => overrides.get(keyOf(product))?.favorited ?? product.favorited
-  const favoriteCountOf = (product: Product) => overrides.get(keyOf(product))?.count ?? product.favoriteCount
-
-  async function toggleCardFavorite(product?: Product): Promise<void> {
+  async function toggleCardFavorite(product?: ExchangeProductItem): Promise<void> {
     if (!product?.id) return
     if (!isLoggedIn()) return logIn()
-    const key = keyOf(product)
-    if (running.has(key)) return
-    running.add(key)
-    const isWanted = !isFavorited(product)
+    if (running.has(product.id)) return
+    running.add(product.id)
+    const isWanted = !product.favorited
     try {
       const answer = await exchangeApi.toggleProductFavorite(product.id, {
-        source: sourceOf(product),
+        source: product.source === 'merchant' ? 'merchant' : 'integral',
         action: isWanted ? 'favorite' : 'unfavorite',
       })
       const { favorited = isWanted, favorites_count } = bodyOf(answer)
-      overrides.set(key, { favorited: !!favorited, ...(favorites_count !== undefined && { count: Number(favorites_count) || 0 }) })
+      redraw(Object.assign(product, { favorited: !!favorited, favoriteCount: numberOf(favorites_count, product.favoriteCount) }))
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
     } catch (error) {
       showToast(reasonOr(error, t('exchangeDetailPage.favoriteFailed')))
     } finally {
-      running.delete(key)
+      running.delete(product.id)
     }
   }
 
-  return { isFavorited, favoriteCountOf, toggleCardFavorite, clearFavorites: () => overrides.clear() }
+  return { toggleCardFavorite }
 }

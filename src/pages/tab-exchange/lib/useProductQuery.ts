@@ -111,7 +111,9 @@ export function useProductQuery({ balance, context }: QueryHooks) {
 
   const activeFilters = computed(() => {
     const { minPoints, maxPoints, ...others } = wishes.filter
-    return [minPoints || maxPoints, wishes.kind !== 'all', wishes.scope !== 'all', ...Object.values(others)].filter(Boolean).length
+    return [minPoints || maxPoints, !wishes.keyword && wishes.kind !== 'all', wishes.scope !== 'all', ...Object.values(others)].filter(
+      Boolean,
+    ).length
   })
 
   return { wishes, buildProductQuery, scopeFilter, activeFilters }

@@ -3,6 +3,7 @@ import { reactive, ref } from 'vue'
 import { extractList, isFullPage } from '@/api/helpers'
 import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -52,14 +53,26 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
     shown = wantedQuery
   }
 
+  /** Nobody looks longer at the products of the choice before: another try is offered, and a late answer still counts. */
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      isOutdated.value = false
+      items.value = []
+      state.value = 'error'
+    },
+  })
+
   async function loadProducts(): Promise<void> {
     if (!isOn()) return void (loaded.value = true)
     const load = ++loads
     const wantedQuery = JSON.stringify(buildProductQuery())
     if (wantedQuery !== shown) paint(wantedQuery)
     isOutdated.value = wantedQuery !== shown && items.value.length > 0
+    clear()
+    if (isOutdated.value) arm()
     await refresh()
     if (load !== loads) return
+    clear()
     isOutdated.value = false
     loaded.value = true
     if (state.value === 'error') {

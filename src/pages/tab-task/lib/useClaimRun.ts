@@ -1,6 +1,7 @@
 /** Claiming many rewards: all of them with one answer, or the chosen ones in turn, each with its own. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
+import { beside } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
@@ -81,12 +82,12 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       for (const row of waiting.signin()) await attempt(() => claims.claimSigninReward(row, options).then(() => row.claimed))
       for (const row of waiting.ladder()) await attempt(() => claims.claimLadderRow(row, options))
       for (const card of waiting.tasks()) await attempt(() => claims.claimTaskReward(card, options))
-      await page.reloadWelfare()
+      beside(page.reloadWelfare)
       if (successes) toast(say(waitingCount.value ? 'claimFailed' : 'allClaimed'), true)
       else toast(attempts ? reasonOr(firstError, say('claimFailed')) : say('noneClaimable'))
     } catch (error) {
       toast(reasonOr(error, say('claimFailed')))
-      await page.reloadWelfare()
+      beside(page.reloadWelfare)
     } finally {
       isClaimingAll.value = false
     }
@@ -167,7 +168,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       const amount = await claimItem(item)
       rows.push({ key: item.key, name: item.name, amount, inAdCoins: item.inAdCoins, error: item.error ?? '' })
     }
-    await page.reloadWelfare()
+    beside(page.reloadWelfare)
     isClaiming.value = false
     isSheetOpen.value = false
     const total = rows.reduce((sum, { amount, inAdCoins }) => sum + (inAdCoins ? 0 : Math.max(0, amount)), 0)

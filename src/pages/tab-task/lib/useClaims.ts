@@ -9,13 +9,14 @@ import { taskApi } from '@/api/modules/task'
 import { welfareApi, type LadderStep } from '@/api/modules/welfare'
 import type { Id } from '@/api/types'
 import { newChestKey } from '@/components/welfare/useChest'
+import { beside } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { isRefusedWithin } from '@/subjects/tasks/signin'
+import { isRefusedWithin, isSignedAlready } from '@/subjects/tasks/signin'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
@@ -41,7 +42,7 @@ export interface ClaimHooks {
   reloadSummary: () => Promise<unknown>
   reloadEarnings: () => Promise<unknown>
   /** A task's reward was paid: other lists show the same task. */
-  paid: (recordId: Id) => Promise<unknown>
+  paid: (recordId: Id) => void
 }
 
 const toLogin = () => void openLogin()
@@ -69,7 +70,9 @@ export function useClaims(
       const title = say('signinSuccessTitle')
       const message = textOf(answer.message)
       const bonus = numberIn(answer, 'bonus_points', 'continuous_reward')
-      const target = rewards.value.find(({ is_daily, claimed, days }) => !is_daily && !claimed && days >= streak)?.days
+      const target = rewards.value.find(
+        ({ is_daily, milestone_id, claimed, days }) => !is_daily && !milestone_id && !claimed && days >= streak,
+      )?.days
       Object.assign(signin, { has_signed_today: true, continuous_days: streak })
       page.coinCue()
       page.popup(
@@ -84,11 +87,12 @@ export function useClaims(
               ? say('signinSuccessDesc', { days: streak, current: streak, target })
               : t('parts.signedStreak', { n: streak }),
       )
-      await page.reloadWelfare()
+      beside(page.reloadWelfare)
     } catch (error) {
-      await loadSigninPanel()
       // Signed in elsewhere meanwhile: the panel shows it.
-      if (!signin.has_signed_today) tellFailure(error)
+      if (isSignedAlready(error)) signin.has_signed_today = true
+      else tellFailure(error)
+      beside(loadSigninPanel)
     } finally {
       isSigning.value = false
     }
@@ -116,11 +120,11 @@ export function useClaims(
       Object.assign(row, { claimed: true, can_claim: false })
       page.coinCue()
       if (!silent) page.popup(say('signinTitle'), eggs)
-      if (reload) await page.reloadWelfare()
+      if (reload) beside(page.reloadWelfare)
       return eggs
     } catch (error) {
       ;(onError ?? tellFailure)(error)
-      await loadSigninPanel()
+      beside(loadSigninPanel)
       return 0
     }
   }
@@ -141,18 +145,17 @@ export function useClaims(
       const eggs = numberOf(reward_integral)
       page.coinCue()
       Object.assign(chest, { can_open: false, opened_today: true, next_open_at: next_open_at ?? chest.next_open_at })
-      const reloading = page.reloadSummary()
+      beside(page.reloadSummary)
       if (animate) {
         await new Promise((resolve) => setTimeout(resolve, CHEST_OPENING_MS))
         page.popup(say('chestSuccess'), eggs)
       }
-      isOpeningChest.value = false
-      await reloading
       return eggs
     } catch {
-      isOpeningChest.value = false
-      await page.reloadSummary()
+      beside(page.reloadSummary)
       return 0
+    } finally {
+      isOpeningChest.value = false
     }
   }
 
@@ -165,16 +168,14 @@ export function useClaims(
     try {
       const { reward_integral } = bodyOf(await welfareApi.claimLadderReward(row.count))
       const eggs = numberOf(reward_integral, row.reward_integral)
+      Object.assign(row, { claimed: true, can_claim: false })
       page.coinCue()
       if (!silent) page.popup(say('ladderTitle'), eggs)
-      if (reload) {
-        await page.reloadSummary()
-        await page.reloadEarnings()
-      }
+      if (reload) beside(() => Promise.all([page.reloadSummary(), page.reloadEarnings()]))
       return eggs
     } catch (error) {
       onError?.(error)
-      if (reload) await page.reloadSummary()
+      if (reload) beside(page.reloadSummary)
       return 0
     }
   }
@@ -197,15 +198,15 @@ export function useClaims(
       page.coinCue()
       if (!silent) page.popup(t('taskPage.claimNow'), card.reward, '', card.isAd)
       card.status = 'completed'
-      await page.paid(recordId)
-      if (reload) await page.reloadEarnings()
+      page.paid(recordId)
+      if (reload) beside(page.reloadEarnings)
       return card.reward
     } catch (error) {
       onError?.(error)
       // Taken on another screen: there is nothing left to claim here.
       if (isRefused(error, TASK_REFUSED.rewardClaimed)) {
         card.status = 'completed'
-        await page.paid(recordId)
+        page.paid(recordId)
       }
       return 0
     }

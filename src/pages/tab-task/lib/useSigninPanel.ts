@@ -19,50 +19,57 @@ const unknownState = (): Pick<SigninStatus, 'has_signed_today' | 'continuous_day
   continuous_days: 0,
   today_reward: 0,
 })
-const payloadOf = <T extends object>(result: PromiseSettledResult<T>) => bodyOf<T>(result.status === 'fulfilled' ? result.value : undefined)
-
 export function useSigninPanel(earnings: EarningsStats) {
   const signin = reactive(unknownState())
   const rewards = ref<SigninRewardRow[]>([])
-  const isLoading = ref(true)
   /** Before the server has said where the member stands, nothing is claimed about it. */
   const isKnown = ref(false)
   /** Known or not, a member may sign in then. */
   const hasAsked = ref(false)
   const claimedDays = new Set<number>()
 
-  const build = ({ rewardInfo = {}, continuous = {} }: Partial<CachedRewards>) => {
+  /** What the answers said last, or at an earlier visit. */
+  let knownRewards: Partial<CachedRewards> | undefined
+
+  const build = () => {
+    const { rewardInfo = {}, continuous = {} } = knownRewards ?? {}
     rewards.value = buildSigninRewardRows(continuous, rewardInfo, signin.continuous_days, claimedDays)
-    isLoading.value = false
   }
 
+  /** One can sign in as soon as the day is known, however long the rewards take. */
   async function loadSigninPanel(): Promise<void> {
     if (!getAccessToken()) return
-    const cached = readCached<CachedRewards>(SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS)
-    if (cached && isLoading.value) build(cached)
+    knownRewards ??= readCached<CachedRewards>(SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS)
+    build()
     const ended = getEndedSessions()
-    const answers = await Promise.allSettled([signinApi.getRewardInfo(), signinApi.getContinuousRewards(), signinApi.getSignInStatus()])
-    if (ended !== getEndedSessions()) return
-    const [rewardInfo, continuous, status] = [payloadOf(answers[0]), payloadOf(answers[1]), payloadOf(answers[2])]
-    if (answers[0].status === 'fulfilled' && answers[1].status === 'fulfilled')
-      keepCached(SIGNIN_REWARD_CACHE_KEY, { rewardInfo, continuous } satisfies CachedRewards)
-    if (answers[2].status === 'fulfilled') {
-      Object.assign(signin, status, {
-        has_signed_today: isSignedToday(status),
-        continuous_days: streakIn(status) ?? 0,
-      })
+    const take = async <Answer extends object>(question: Promise<Answer>, apply: (answer?: Partial<Answer>) => void) => {
+      const answer = await question.then(bodyOf<Answer>, () => undefined)
+      if (ended !== getEndedSessions()) return
+      apply(answer)
+      build()
     }
-    earnings.continuous_days = signin.continuous_days
-    isKnown.value ||= answers[2].status === 'fulfilled'
-    hasAsked.value = true
-    build({ rewardInfo, continuous })
+    await Promise.all([
+      take(signinApi.getSignInStatus(), (status) => {
+        if (status) Object.assign(signin, status, { has_signed_today: isSignedToday(status), continuous_days: streakIn(status) ?? 0 })
+        earnings.continuous_days = signin.continuous_days
+        isKnown.value ||= !!status
+        hasAsked.value = true
+      }),
+      take(signinApi.getRewardInfo(), (rewardInfo) => {
+        if (rewardInfo) knownRewards = { ...knownRewards, rewardInfo }
+      }),
+      take(signinApi.getContinuousRewards(), (continuous) => {
+        if (continuous) knownRewards = { ...knownRewards, continuous }
+      }),
+    ])
+    if (knownRewards && ended === getEndedSessions()) keepCached(SIGNIN_REWARD_CACHE_KEY, knownRewards)
   }
 
   function resetSignin(): void {
     Object.assign(signin, unknownState())
     rewards.value = []
     claimedDays.clear()
-    isLoading.value = true
+    knownRewards = undefined
     isKnown.value = false
     hasAsked.value = false
   }

@@ -45,11 +45,11 @@ export function useTaskTab(refreshChest: () => unknown) {
     Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks(), earnings.loadEarningsHeader()])
   const reloadWelfare = () => Promise.all([loadRewards(), refreshChest()])
 
-  async function paid(recordId: Id): Promise<void> {
-    for (const card of [...list.tasks.items.value, ...my.mine.items.value]) {
+  function paid(recordId: Id): void {
+    for (const card of [...list.tasks.items.value, ...my.mine.items.value, ...welfare.claimableTasks.value]) {
       if (recordIdOf(card) === recordId) card.status = 'completed'
     }
-    await welfare.loadClaimableTasks()
+    void welfare.loadClaimableTasks()
   }
 
   const claims = useClaims(panel, welfare.summary, {
