@@ -2,16 +2,17 @@
 import { randomInt } from 'node:crypto'
 import type { ComboOrder } from '@/api/modules/brand-combo'
 import { REFUSED } from '@/api/codes'
+import { COMBO_ORDER } from '@/api/codes/dining'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
-import { mustBeOpen } from '../brands/brands'
+import { brandById, brandTag, mustBeOpen } from '../brands/brands'
 import { comboById } from './combos'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { noteFirstOrder } from './dining-referral'
 import { notify } from '../messages/notifications'
 import { definePayable, payBack } from '../eggs/payments'
-import { COMBO_ORDER } from '@/api/codes/dining'
 
 export const COMBO = 'combo'
 
@@ -53,6 +54,66 @@ export const comboOrderRecord = ({ id, order_no, name, amount, status, code, cre
   created_at: timeText(created_at),
   verified_at: used_at ? timeText(used_at) : '',
 })
+
+/** Orders of other kinds have smaller ids: there a set meal's begins here. */
+const BESIDE_ORDERS = 1_000_000_000
+const ORDER_STATUS: Record<number, OrderStatus> = {
+  [COMBO_ORDER.paid]: ORDER.paid,
+  [COMBO_ORDER.used]: ORDER.completed,
+  [COMBO_ORDER.refunded]: ORDER.refunded,
+}
+/** As rows beside the member's other orders. */
+export const COMBO_ROWS = `SELECT id + ${BESIDE_ORDERS} AS id, brand_id, name, order_no, created_at, code, CASE status ${Object.entries(
+  ORDER_STATUS,
+)
+  .map(([status, shown]) => `WHEN ${status} THEN ${shown}`)
+  .join(' ')} END AS status
+  FROM combo_order WHERE member_id = :memberId AND status <> ${COMBO_ORDER.unpaid}`
+
+export const boughtCombo = (db: Database, id: number, memberId: number) =>
+  db.one<Bought>(`SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId AND status <> ${COMBO_ORDER.unpaid}`, {
+    id: id - BESIDE_ORDERS,
+    memberId,
+  })
+
+/** The same fields as those of other orders, for the pages that show both. */
+export function comboAsOrder(db: Database, { id: ownId, order_no, brand_id, combo_id, name, amount, code, status, created_at }: Bought) {
+  const [id, brand, total] = [ownId + BESIDE_ORDERS, brandById(db, brand_id), yuan(amount)]
+  const image = db.value<string>('SELECT cover_image FROM combo WHERE id = :combo_id', { combo_id }) ?? ''
+  const items = [{ id: 0, name, title: name, image, quantity: 1, price: 0, points: 0, cash: total }]
+  return {
+    id,
+    order_id: id,
+    order_no,
+    status: ORDER_STATUS[status]!,
+    status_text: '',
+    kept_text: status === COMBO_ORDER.paid ? '买好的套餐不能在这里取消' : '',
+    type: 'exchange',
+    order_type: 'exchange',
+    ...brandTag(brand),
+    product_id: 0,
+    product_name: name,
+    product_image: image,
+    quantity: 1,
+    products: items,
+    items,
+    total_price: 0,
+    total_cash: total,
+    integral_amount: 0,
+    cash_amount: total,
+    shipping_fee: 0,
+    payment_method: 'wechat',
+    fulfillment_type: 'store_consume',
+    pickup_store_name: brand.name,
+    verify_code: code ?? '',
+    verify_status: Number(status === COMBO_ORDER.used),
+    can_return: false,
+    can_review: false,
+    after_sale_id: 0,
+    review_id: 0,
+    created_at: timeText(created_at),
+  }
+}
 
 definePayable(COMBO, {
   due: (db, id, memberId, now) => {

@@ -74,6 +74,8 @@ export function addVisit(
       const code = giveCode(db, { id, expect_date: wish.expect_date }, now)
       const content = `${wish.account_name}：${wish.content_plan} 同意的话，打电话给 ${wish.contact_name}（${wish.contact_phone}），把到店核销码 ${code} 告诉对方。`
       tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人想来探店`, content, from: memberId }, now)
+      const answer = `${fullStoreName(db, store.id)}同意的话，会打电话告诉你到店核销码。`
+      notify(db, memberId, { category: 'activity', title: '探店报名交给门店了', content: answer, bizType: 'store_visit', bizId: id }, now)
     }
     return id
   })

@@ -198,14 +198,17 @@ export function sumsOf(db: Database, memberId: number, merchantId: number, now: 
   return { frozen: sumOf(COMMISSION.frozen), available: sumOf(COMMISSION.available), withdrawn: sumOf(COMMISSION.withdrawn) }
 }
 
+/** In SQL: whom the invite link brought counts at every merchant, save where somebody else invited them. */
+const countsAt = (merchant: string) => `(r.merchant_id = ${merchant} OR (r.merchant_id = 0
+    AND NOT EXISTS (SELECT 1 FROM dining_referral AS own WHERE own.member_id = r.member_id AND own.merchant_id = ${merchant})))`
 /**
- * In SQL, for :memberId and :merchantId: each friend once. Whom the invite link brought counts at every merchant, save where
- * somebody else invited them.
+ * In SQL, for :memberId and :merchantId: each friend once. Where else they eat, and what they ate before they were invited, is nobody's
+ * business.
  */
 export const INVITED = `SELECT r.member_id, MAX(r.created_at) AS invited_at,
-    (SELECT MIN(o.created_at) FROM dining_first_order AS o WHERE o.member_id = r.member_id AND :merchantId IN (0, o.merchant_id)) AS ordered_at
-  FROM dining_referral AS r WHERE r.inviter_id = :memberId AND (:merchantId = 0 OR r.merchant_id = :merchantId OR (r.merchant_id = 0
-    AND NOT EXISTS (SELECT 1 FROM dining_referral AS own WHERE own.member_id = r.member_id AND own.merchant_id = :merchantId)))
+    MIN((SELECT MIN(o.created_at) FROM dining_first_order AS o WHERE o.member_id = r.member_id AND o.created_at >= r.created_at
+      AND :merchantId IN (0, o.merchant_id) AND ${countsAt('o.merchant_id')})) AS ordered_at
+  FROM dining_referral AS r WHERE r.inviter_id = :memberId AND (:merchantId = 0 OR ${countsAt(':merchantId')})
   GROUP BY r.member_id`
 
 export default defineFamily({

@@ -62,6 +62,8 @@ export async function hashOf(picture: FileText): Promise<string> {
   return hash.digest('hex')
 }
 
+/** In SQL: a slip that is paid for, or may be. */
+const COUNTS = `order_no <> '' AND status <> ${RECEIPT.rejected}`
 const TWICE = '这张小票已提交过'
 function checkDay(db: Database, memberId: number, now: number): void {
   if (countActions(db, memberId, 'receipt', startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天上传的小票够多了，明天再来')
@@ -124,16 +126,10 @@ export function addReceipt(
   const consumedAt = (meal && meal.paid_at) || facts.consumedAt
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(REFUSED.notNow, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
-    // Others may have come while this one was read.
+    // Others may have come while this one was read. One that was declined may come again, on a better photo.
     const { image_hash, brand_id, member_id } = sent
-    if (
-      db.has("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
-        image_hash,
-        brand_id,
-        orderNo,
-      })
-    )
-      refuse(REFUSED.notNow, TWICE)
+    const before = `SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND ${COUNTS})`
+    if (db.has(before, { image_hash, brand_id, orderNo })) refuse(REFUSED.notNow, TWICE)
     const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
     const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
@@ -228,8 +224,11 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
 
 /** The meal was refunded, and the owner gets the eggs back. */
 export function takeBackReceipt(db: Database, brandId: number, orderNo: string, now: number): void {
-  const receipt = db.one<Receipt>('SELECT * FROM receipt WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
-  if (!receipt || receipt.status === RECEIPT.rejected) return
+  const receipt = db.one<Receipt>(`SELECT * FROM receipt WHERE brand_id = :brandId AND order_no = :orderNo AND ${COUNTS}`, {
+    brandId,
+    orderNo,
+  })
+  if (!receipt) return
   db.update('receipt', receipt.id, { status: RECEIPT.rejected })
   if (receipt.status !== RECEIPT.granted || !receipt.eggs) return
   const title = `${brandById(db, brandId).name}退款，收回小票的金蛋`
@@ -314,7 +313,7 @@ const TABLES = `
     image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
     eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
   CREATE INDEX receipt_member ON receipt (member_id, created_at);
-  CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
+  CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE ${COUNTS};
 `
 
 export default defineFamily({

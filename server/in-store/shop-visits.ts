@@ -7,6 +7,7 @@ import { defineBrandActivities } from '../brands/brand-activities'
 import { brandById } from '../brands/brands'
 import type { PopupStore } from '../products/devices'
 import { notify } from '../messages/notifications'
+import { tellOwner } from '../messages/shop-notices'
 
 /** People that a store can take at once. */
 const ROOM = 30
@@ -74,6 +75,9 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
       },
       now,
     )
+    // No page lists them: the notice holds all of it.
+    const content = `${day} ${slot}，${people} 人。${contact}，${phone}。${remark}`
+    tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人预约`, content, from: memberId }, now)
     return id
   })
 }

@@ -11,7 +11,7 @@ export const SAMPLE_REFERRALS: [friend: number, merchant: number, daysAgo: numbe
   [4, 7, 5],
   [6, 7, 4],
   [8, 7, 14],
-  [9, 7, 52],
+  [9, 7, 32],
   [10, 7, 20],
   [11, 7, 9],
   [12, 7, 2],
@@ -38,7 +38,7 @@ const meal = (friend: number, merchant: number, yuan: number, status: number, da
 
 /** The first order of each, which alone counts. */
 export const SAMPLE_REFERRED_MEALS = [
-  meal(9, 7, 158, COMMISSION.withdrawn, 50, 'receipt'),
+  meal(9, 7, 158, COMMISSION.withdrawn, 30, 'receipt'),
   meal(3, 7, 326, COMMISSION.frozen, 46, 'code'),
   meal(10, 7, 88, COMMISSION.voided, 18, 'code'),
   meal(8, 7, 236, COMMISSION.frozen, 12, 'receipt'),

@@ -6,7 +6,7 @@ import { faqOf } from '../dining-faq'
 import { addGroupMeal, addVisit } from '../dining-leads'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
-import { DAY, dayText, isDay } from '../../time'
+import { DAY, dayText, isDay, momentOf } from '../../time'
 
 const PHONE = /^1\d{10}$/
 const contactOf = (input: Input) => {
@@ -47,6 +47,7 @@ export default defineFamily({
         hall_type: input.text('hall_type', undefined, 20),
         requirement: input.text('requirement', '', 500),
       }
+      if (momentOf(`${wish.meal_date} ${wish.meal_time}:00`) < now) refuse(REFUSED.badRequest, '这个时段已经过了，换一个')
       return answerOnce(call, () => ({ id: addGroupMeal(db, memberId, storeById(db, input.id('store_id')), wish, now) }))
     }),
     'POST /dining/lead/store-visit/submit': answers<typeof diningHelpApi.applyForVisit>(({ db, input, memberId, now }) => {

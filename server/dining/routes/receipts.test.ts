@@ -216,6 +216,9 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   expect(statusOf('800002')).toBe(1)
   await passed(7 * DAY)
   expect(statusOf('7000w2')).toBe(3)
+  // A declined one may come again, on a better photo.
+  server.pass(-8 * DAY)
+  expect(await send(POTTERY_ANALYST, 7, '7000w2', '300.00')).toMatchObject({ need_manual: true })
   await server.close()
 })
 

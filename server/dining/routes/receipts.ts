@@ -63,7 +63,8 @@ async function submit(call: Call) {
     consume_at: receiptTime(receipt.consumed_at),
     store: placeName(db, receipt),
     confidence: read.confidence,
-    need_manual: receipt.status === RECEIPT.review,
+    // Also while its eggs wait for the owner: there is nothing to send again.
+    need_manual: receipt.status !== RECEIPT.granted,
     granted: receipt.eggs,
     first_order: !!receipt.first_order,
     message: receipt.status === RECEIPT.review ? waiting : WORDS[receipt.status]! + next,

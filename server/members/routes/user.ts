@@ -13,6 +13,7 @@ import { isReserved, memberBy, memberById } from '../members'
 import { noteAddress } from '../tries'
 import { LISTED } from '../../orders/whole-orders'
 import { MEAL_ROWS } from '../../dining/dining'
+import { COMBO_ROWS } from '../../dining/combo-orders'
 import { DISH_ORDER_ROWS } from '../../dining/dish-orders'
 import { signinState } from '../../tasks/signin'
 import { jobsOf, merchantOf } from '../../staff/staff'
@@ -30,7 +31,7 @@ function profile({ db, memberId, now }: Call) {
     followers_count: followerCount(db, 'member', memberId),
     following_count: followingCount(db, memberId),
     // As the pages behind these figures count.
-    order_count: count(`purchase WHERE ${LISTED}`) + count(`(${MEAL_ROWS})`) + count(`(${DISH_ORDER_ROWS})`),
+    order_count: count(`purchase WHERE ${LISTED}`) + count(`(${MEAL_ROWS})`) + count(`(${DISH_ORDER_ROWS})`) + count(`(${COMBO_ROWS})`),
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
     coupon_count: ['held_coupon', 'held_benefit']
       .map((table) => count(`${table} WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now`))

@@ -121,3 +121,10 @@ it('tells of what is tried at home as of an order, with the eggs and the money t
   server.db.run("UPDATE trial_application SET state = 'rejected' WHERE id = :id", { id })
   expect(await shown()).toMatchObject({ status: ORDER.cancelled })
 })
+
+it('lists set meals that are paid for beside other orders, with their code', async () => {
+  const member = server.logIn(1)
+  const { list } = await member.get('/orders?keyword=' + encodeURIComponent('双人午后茶点'))
+  expect(list).toMatchObject([{ status: ORDER.paid, total_cash: 98, verify_code: '530070000072' }])
+  expect(await member.get(`/orders/${list[0].id}`)).toMatchObject({ product_name: '双人午后茶点', verify_code: '530070000072' })
+})

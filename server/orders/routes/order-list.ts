@@ -3,6 +3,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
 import { afterSaleFields } from '../after-sales'
 import { MEAL_ROWS, mealOf, mealRecord } from '../../dining/dining'
+import { boughtCombo, COMBO_ROWS, comboAsOrder } from '../../dining/combo-orders'
 import { DISH_ORDER_ROWS, dishOrderRecord, ownDishOrder } from '../../dining/dish-orders'
 import { LOOKED_FOR, orderRecord } from '../order-record'
 import { ownApplication, TRIAL_ORDER_ROWS, trialOrderRecord } from '../../trials/trial-applications'
@@ -59,19 +60,24 @@ function listed({ db, now }: Call, order: Order) {
 
 /** Samples are tried; flash sales and group-buys are activities. */
 const KIND = `CASE WHEN NOT ${NO_SAMPLE} THEN 'trial' WHEN id IN (SELECT order_id FROM offer_order) THEN 'activity' ELSE 'exchange' END`
-/** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
+/** Of the mall and the shops, what was ordered at a table, dishes and set meals. An order is found by each of its goods. */
 const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, ${ORDER_NO} AS order_no, created_at, status, code, way, ${KIND} AS kind
   FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
   UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, 'table', '', 'food' FROM (${MEAL_ROWS})
-  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, code, 'dish', 'exchange' FROM (${DISH_ORDER_ROWS})`
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, code, 'dish', 'exchange' FROM (${DISH_ORDER_ROWS})
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, code, 'combo', 'exchange' FROM (${COMBO_ROWS})`
 /** The order centre shows beside them what members try at home. */
 const CENTRE_ROWS = `${ROWS} UNION ALL SELECT id, ',', name, order_no, created_at, status, '', 'applied', 'trial' FROM (${TRIAL_ORDER_ROWS})`
-type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' | 'trial' | 'activity'; way: Order['way'] | 'dish' | 'applied' }
+type Row = Pick<Order, 'id' | 'status'> & {
+  kind: 'exchange' | 'food' | 'trial' | 'activity'
+  way: Order['way'] | 'dish' | 'combo' | 'applied'
+}
 
 function shown(call: Call, { id, kind, way }: Row) {
   const { db, memberId, now } = call
   if (kind === 'food') return mealRecord(db, mealOf(db, id, memberId)!)
   if (way === 'dish') return dishOrderRecord(db, ownDishOrder(db, id, memberId)!)
+  if (way === 'combo') return comboAsOrder(db, boughtCombo(db, id, memberId)!)
   if (way === 'applied') return trialOrderRecord(db, ownApplication(db, id, memberId), now)
   return { ...listed(call, ownOrder(db, id, memberId)), type: kind }
 }
@@ -130,7 +136,7 @@ export default defineFamily({
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
     'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, input, memberId }) => {
       // The mall's own list holds nothing that was ordered at a table.
-      const counted = input.flag('mall') ? "kind <> 'food' AND way <> 'dish'" : '1'
+      const counted = input.flag('mall') ? "kind <> 'food' AND way NOT IN ('dish', 'combo')" : '1'
       const rows = db.all<{ status: number; count: number }>(
         `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) WHERE ${counted} GROUP BY 1`,
         { memberId },

@@ -8,6 +8,7 @@ import { afterSaleFields } from '../after-sales'
 import { digitalFields } from '../../products/digital-goods'
 import { cancelMeal, mealOf, mealRecord } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
+import { boughtCombo, comboAsOrder } from '../../dining/combo-orders'
 import { cancelDishOrder, dishOrderRecord, ownDishOrder } from '../../dining/dish-orders'
 import { LOOKED_FOR, orderDetail, orderRecord } from '../order-record'
 import { usableCoupons } from '../../coupons/coupon-use'
@@ -132,6 +133,8 @@ function detail(call: Call) {
   if (meal) return mealRecord(db, meal)
   const dish = ownDishOrder(db, input.id(), memberId)
   if (dish) return dishOrderRecord(db, dish)
+  const combo = boughtCombo(db, input.id(), memberId)
+  if (combo) return comboAsOrder(db, combo)
   // Orders too come to such numbers one day.
   const isOrder = db.has('SELECT 1 FROM purchase WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
   if (!isOrder && input.id() >= FIRST_APPLICATION) return trialDetail(call)

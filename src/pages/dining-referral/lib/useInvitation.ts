@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { diningReferralApi, type DiningReferralInvitee } from '@/api/modules/dining-referral'
 import { useReading } from '@/composables/useAction'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
@@ -79,6 +80,14 @@ export function useInvitation() {
     },
     { failure: '邀请页加载失败:' },
   )
+
+  /** Nobody reads what another member has earned, or sends their code. */
+  onSessionChanged(() => {
+    account.value = NO_ACCOUNT
+    recent.value = undefined
+    hasLoaded.value = false
+    code.value = ''
+  })
 
   const link = computed(() => `${siteRoot}/h5web/brand/invite?invite_code=${encodeURIComponent(code.value)}`)
   const copyCode = () => code.value && copyText(code.value, t('diningReferralPage.copied'))

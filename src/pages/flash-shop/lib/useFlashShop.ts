@@ -35,7 +35,8 @@ export function useFlashShop() {
     async (id: string) => {
       const shop = bodyOf(await orMissing(popupStoreApi.getPopupStore(id), REFUSED.notThere)) as PopupStoreDetail
       if (!Object.keys(shop).length) return undefined
-      followed.value = !!shop.merchant?.is_followed
+      // Where nobody says so, what the member did here holds.
+      followed.value = !!(shop.merchant?.is_followed ?? followed.value)
       if (shop.products?.length) return shop
       // The shop is there even when its shelf does not load.
       const products = await orRefused(deviceOrderApi.getDeviceProducts(id, { page: 1, per_page: 10 })).then(productsIn, () => [])

@@ -12,7 +12,7 @@ import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
 import { formatYuanShort } from '@/utils/money'
-import { openLogin, openPage } from '@/utils/navigation'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -35,7 +35,7 @@ export function useCombo() {
     if (phone.value) void callPlatform('makePhoneCall', { phoneNumber: phone.value }).catch(() => {})
     else showToast(say('noPhone'))
   }
-  const openOrders = () => openPage('/pages/dining/combo/orders', { missing: say('empty') })
+  const openOrders = () => openPage(pageUrl('/pages/dining/combo/orders', { brand_id: record.value?.brand_id }), { missing: say('empty') })
 
   async function askInShop(): Promise<void> {
     const values = { price: '', phone: phone.value }

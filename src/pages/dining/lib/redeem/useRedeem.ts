@@ -83,9 +83,8 @@ export function useRedeem() {
       homepageId: number(query.homepage_id, query.id),
       storeId: number(query.store_id),
     }
-    await Promise.all([balance.open(), home.open(), combos.open(), goods.open()])
     // Only the restaurant's home tells whose dishes they are.
-    await dishes.open()
+    await Promise.all([balance.open(), home.open().then(() => dishes.open()), combos.open(), goods.open()])
   }
 
   const lists = { benefit: home, group: combos, goods, menu: dishes }

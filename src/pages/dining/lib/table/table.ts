@@ -39,7 +39,8 @@ export function tableBenefit(entry: Foreign<BrandBenefit>) {
     icon: kind === 'coupon' ? 'wallet' : 'gift',
     image: productOf(entry as object).image,
     name: textIn(entry, 'title', 'name'),
-    cond: textIn(entry, 'description', 'desc'),
+    /** From which sum on it counts, and what for. */
+    cond: [textIn(entry, 'condition'), textIn(entry, 'description', 'desc')].filter(Boolean).join(' · '),
     claimed: flagIn(entry, 'claimed'),
   }
 }
