@@ -3,6 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
+import { initialOf } from '@/utils/initials'
 import { memberMarks } from '../../community/member-marks'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { isFavoriteBrand } from '../../memberships/brand-favorites'
@@ -130,7 +131,13 @@ export default defineFamily({
         input.page(20),
         (member: Member) => {
           const { level, name } = levelOf(member.growth)
-          return { ...cardOf(member), signature: member.signature, user_level: level, level_name: name }
+          return {
+            ...cardOf(member),
+            signature: member.signature,
+            initial: initialOf(member.nickname),
+            user_level: level,
+            level_name: name,
+          }
         },
       ),
     ),

@@ -28,6 +28,8 @@ export interface FollowedMember {
   signature?: string
   user_level?: number
   level_name?: string
+  /** The letter under which the name stands. */
+  initial?: string
 }
 
 export interface AddressRecord {

@@ -1,6 +1,6 @@
 /** Taking rows out of a list: one by its own button, or several that were ticked. A row leaves once the server has let it go. */
 import { computed, ref, type ShallowRef } from 'vue'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { confirmDialog, showToast, type Question } from '@/utils/dialog'
 import { logger } from '@/utils/log'
 
@@ -46,6 +46,12 @@ export function useRemoval<T extends { id: number; source?: unknown }>({ items, 
     chosen.value = isAll.value ? [] : items.value.map(keyOfRemoved)
   }
 
+  /** What followed has moved up, also from pages that are not here yet. */
+  async function readAnew(): Promise<void> {
+    await reload()
+    if (!items.value.length) manage(false)
+  }
+
   const { busy, run: take } = useAction(async (rows: T[], { question, done, failed }: Words) => {
     if (!rows.length || !(await confirmDialog(question))) return
     const gone = (await remove(rows)).map(keyOfRemoved)
@@ -53,9 +59,7 @@ export function useRemoval<T extends { id: number; source?: unknown }>({ items, 
     chosen.value = chosen.value.filter((key) => !gone.includes(key))
     if (gone.length === rows.length) showToast(done, { done: true })
     else if (failed) showToast(failed)
-    // What followed has moved up, also from pages that are not here yet.
-    await reload()
-    if (!items.value.length) manage(false)
+    beside(readAnew)
   })
 
   /** For `SelectBar`. */

@@ -28,10 +28,10 @@ export function useEggHome() {
   const { record: settings, open: openSettings } = useRecord(userApi.getTransferSettingsSilent)
   // Quiet: where the session has ended, the page itself offers the login.
   const { record: products, open: openProducts } = useRecord(() => exchangeApi.getProductList({ page: 1, per_page: PRODUCTS }, true))
-  const { record: eggs, state, open: openEggs } = useRecord(loadEggs, { failure: '加载金蛋账户失败' })
+  const { record: eggs, state, open: openEggs, reload: reloadEggs } = useRecord(loadEggs, { failure: '加载金蛋账户失败' })
 
   // A reward may come while the page is open.
-  useBalance(openEggs)
+  useBalance(reloadEggs)
 
   /** The server has ended the session that this phone still holds. */
   const needsLogin = ref(false)

@@ -64,20 +64,25 @@ export function usePublicProfile() {
     const { is_followed, followers_count } = profile.value
     const follows = !is_followed
     const count = numberOf(followers_count)
-    changes.value = { is_followed: follows, followers_count: Math.max(0, count + (follows ? 1 : -1)) }
+    const followed = { is_followed: follows, followers_count: Math.max(0, count + (follows ? 1 : -1)) }
+    changes.value = followed
     try {
       await (follows ? communityApi.followUser(id) : communityApi.unfollowUser(id))
+      // The page may have been read meanwhile, and not know of it.
+      changes.value = followed
     } catch (error) {
       changes.value = { is_followed, followers_count }
       throw error
     }
   })
 
-  const { run: unblock } = useAction(async () => {
-    await communityApi.unblockUser(id)
-    showToast(t('userProfilePage.unblocked'), { done: true })
-    await reload()
-  })
+  const { run: unblock } = useAction(
+    async () => {
+      await communityApi.unblockUser(id)
+      showToast(t('userProfilePage.unblocked'), { done: true })
+    },
+    { afterwards: reload },
+  )
 
   const { busy: isAsking, run: writeMessage } = useAction(async () => {
     if (!isMember()) return
