@@ -48,8 +48,6 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true, live = f
       await loader()
       knownChanges = changes
       loadedAt = Date.now()
-      // What came late may now cover what has changed since.
-      if (begun !== begunAt && changes !== begunWith) void refresh()
     } catch (error) {
       // Of two, the newer one counts.
       if (begun === begunAt) knownChanges = -1

@@ -35,7 +35,7 @@ const BURST_PAUSE = 1500
 
 type Badges = Record<string, string>
 
-function badgeText(count: unknown): string {
+export function badgeText(count: unknown): string {
   const number = Math.trunc(Number(count))
   return number > 0 ? (number > 99 ? '99+' : String(number)) : ''
 }

@@ -7,7 +7,7 @@ import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRowAction } from '@/composables/useRowAction'
 import { noticeOf } from '@/subjects/messages/notice'
-import { refreshUnreadCounts } from '@/utils/badges'
+import { badgeText, refreshUnreadCounts } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
@@ -63,7 +63,7 @@ export function useMessages() {
     { read: (answer) => extractList<NotificationRecord>(answer).map(noticeOf), own: true, failure: '加载消息失败:' },
   )
 
-  const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: countOf(id) })))
+  const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: badgeText(countOf(id)) })))
   const unread = computed(() => unreadWith(items.value))
   /** Only an answer can say that nothing waits. */
   const summary = computed(() => {
