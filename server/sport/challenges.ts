@@ -128,11 +128,11 @@ function newRide(db: Database, challenge: Challenge, memberId: number, way: Retu
 }
 const titleOf = ({ name }: { name: string }) => `运动挑战「${name}」`
 
-/** In words. Whoever had the coupon before gets no second one. */
+/** In words. Whoever had the coupon before gets no second one, and reads so. */
 function firstGifts(db: Database, { coupon_id, badge }: Challenge, memberId: number, now: number): string {
-  const hasCoupon = coupon_id > 0 && !obstacle(() => checkClaim(db, couponById(db, coupon_id), memberId))
-  if (hasCoupon) claimCoupon(db, coupon_id, memberId, now)
-  return [badge && `得到徽章「${badge}」`, hasCoupon && '门店券放进了你的券包'].filter(Boolean).join('，')
+  const noCoupon = coupon_id && obstacle(() => checkClaim(db, couponById(db, coupon_id), memberId))
+  if (coupon_id && !noCoupon) claimCoupon(db, coupon_id, memberId, now)
+  return [badge && `得到徽章「${badge}」`, coupon_id && (noCoupon || '门店券放进了你的券包')].filter(Boolean).join('，')
 }
 
 const kilometres = (metres: number) => Math.round(metres / 10) / 100
@@ -162,6 +162,7 @@ export function participationOf(db: Database, challenge: Challenge, memberId: nu
     can_record_today: !obstacle(() => checkRider(db, challenge, memberId, now)),
     today_records: ridesOn(db, challenge.id, memberId, now),
     track_id: rides.find(({ run_id }) => run_id)?.run_id ?? 0,
+    gifts: rides.find(({ gifts }) => gifts)?.gifts ?? '',
   }
 }
 

@@ -90,5 +90,6 @@ it('pays no more than a day allows, and nothing for a train', async () => {
   const member = server.logIn(POTTERY_ADMIN)
   const paid = [await run(member, round(0, 250)), await run(member, round(300, 250)), await run(member, round(600, 250))]
   expect(paid.map(({ points }) => points)).toEqual([51, 9, 0])
+  expect(paid[2]).toMatchObject({ ok: true, message: '今天的运动金蛋已经领满' })
   expect(await run(member, round(0), 60)).toMatchObject({ ok: false, points: 0, message: expect.stringContaining('12') })
 })

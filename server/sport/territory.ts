@@ -166,6 +166,8 @@ const titleOf = (quarter?: string) => (quarter ? `在${quarter}圈地` : '运动
 
 function answerFor(claim: Claim): TerritoryClaim {
   const { run_id, zone_key, latitude, area_m2, area_eggs, distance_eggs, weakened, created_at } = claim
+  // The distance would have brought some.
+  const isFull = !(area_eggs + distance_eggs) && eggsFor(0, claim.distance_m).distance_eggs > 0
   return {
     ok: true,
     run_id,
@@ -177,7 +179,13 @@ function answerFor(claim: Claim): TerritoryClaim {
     distance_points: distance_eggs,
     weakened,
     week_no: weekOf(created_at),
-    message: zone_key ? '圈地成功' : latitude ? '附近还没有开放的街区，这次只算里程' : '没有围成一块地，这次只算里程',
+    message: isFull
+      ? '今天的运动金蛋已经领满'
+      : zone_key
+        ? '圈地成功'
+        : latitude
+          ? '附近还没有开放的街区，这次只算里程'
+          : '没有围成一块地，这次只算里程',
   }
 }
 

@@ -19,6 +19,8 @@ export interface ChallengeParticipation {
   today_records: number
   /** The latest run that counted; 0 without one. */
   track_id: number
+  /** What the first ride brought besides eggs, in words. */
+  gifts?: string
 }
 
 export interface ChallengeRecord {

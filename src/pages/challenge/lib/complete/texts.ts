@@ -7,7 +7,6 @@ defineTexts({
     hike: ['徒步 {n} 公里', 'You hiked {n} km'],
     run: ['跑了 {n} 公里', 'You ran {n} km'],
     ride: ['骑了 {n} 公里', 'You rode {n} km'],
-    noEggs: ['这次没有金蛋，跑一圈回到起点就能圈地', 'No gold eggs this time: end where you began, and the ground inside is yours'],
     noMoreEggs: ['这次没有新的金蛋', 'No new gold eggs this time'],
     notCounted: ['金蛋还没算完，再试一次就好', 'Your gold eggs are not counted yet: just try again'],
     retry: ['再试一次', 'Try again'],
