@@ -85,7 +85,9 @@ it('reads a message before its payload', () => {
 })
 
 it('shows on the phone only what the member wants to see there', () => {
+  handleRealtimeMessage(message(10, { category: 'chat', phone: '13800000001' }))
   keepNotificationChoice('activities', false)
+  keepNotificationChoice('privateMessages', false)
   handleRealtimeMessage(message(11, { category: 'activity' }))
   handleRealtimeMessage(message(12, { category: 'order', phone: 'show' }))
   // Quiet hours, or a kind that is off.
@@ -93,7 +95,10 @@ it('shows on the phone only what the member wants to see there', () => {
   handleRealtimeMessage(message(14, { category: 'chat' }))
   keepNotificationChoice('messages', false)
   handleRealtimeMessage(message(15))
-  expect(createMessage.mock.calls.map(([text, , { sound }]) => [text, sound])).toEqual([['message 12', 'none']])
+  expect(createMessage.mock.calls.map(([text, , { sound }]) => [text, sound])).toEqual([
+    ['message 10', 'system'],
+    ['message 12', 'none'],
+  ])
 })
 
 it('keeps the first messages until the member has answered whether Android may show them', async () => {

@@ -31,6 +31,9 @@ export interface NormalizedMessage {
 
 const idOf = (value: unknown) => (Number.isInteger(Number(value)) && Number(value) > 0 ? Number(value) : 0)
 
+/** Elsewhere the field may hold somebody's number. */
+const isWay = (phone: unknown): phone is string => typeof phone === 'string' && /^(?:(?:show|sound|vibrate) ?)*$/.test(phone)
+
 /** A field of the message itself wins over the one of its payload. */
 export function pureNormalizeMessage(rawMessage: unknown): NormalizedMessage {
   const message = recordOf(rawMessage)
@@ -47,7 +50,7 @@ export function pureNormalizeMessage(rawMessage: unknown): NormalizedMessage {
     category: text('category'),
     bizType: text('biz_type'),
     bizId: idOf(first('biz_id')),
-    phone: sources.map(({ phone }) => phone).find((way) => typeof way === 'string') ?? 'show sound vibrate',
+    phone: sources.map(({ phone }) => phone).find(isWay) ?? 'show sound vibrate',
     isRead: Number(message.is_read ?? message.read ?? sources[1]!.is_read) === 1,
   }
 }
@@ -67,7 +70,7 @@ export function pureSelectNewMessages(
 }
 
 const CHOICES_KEY = 'message_notification_choices'
-const START_CHOICES = { messages: true, activities: true, privateMessages: false }
+const START_CHOICES = { messages: true, activities: true, privateMessages: true }
 export type NotificationChoice = keyof typeof START_CHOICES
 /** What the member wants to see on the phone; the message list always has everything. */
 export const readNotificationChoices = () => ({

@@ -68,6 +68,10 @@ export function getLocationOnce(
   { timeout = TIMEOUT_MS, isHighAccuracy = true }: LocationOptions = {},
 ): Promise<Position> {
   let longest = 5000
+  // #ifdef H5
+  // The framework takes it for the end of the whole reading.
+  longest = timeout
+  // #endif
   // #ifdef MP
   // Indoors its host looks for the place until then, and answers only afterwards.
   longest = Math.max(0, Math.min(longest, timeout - 1500))
