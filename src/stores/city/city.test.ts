@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { saveSession } from '@/utils/auth'
-import { autoLightNearbyFootprint, buildLocationQuery, cityState, locateCity } from '.'
+import { autoLightNearbyFootprint, buildLocationQuery, chooseCity, cityState, locateCity } from '.'
 
 const guangzhou = { city: '广州', label: '广东·广州', center: { lat: 23.13, lng: 113.26 } }
 const allow = (locationAuthorized: string) => Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized }) })
@@ -104,6 +104,8 @@ it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j 
     location_source: 'manual',
   })
   expect(uni.getLocation).not.toHaveBeenCalled()
+  await chooseCity('')
+  expect(await buildLocationQuery()).toMatchObject({ location_source: 'wechat' })
 })
 
 it('lights up the nearest place, and rests for half an hour where it has been', async () => {

@@ -3,10 +3,17 @@ import { reactive } from 'vue'
 import { answered } from '@/api/helpers'
 import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { within } from '@/utils/within'
-import { allowLocationScope, distanceBetween, getGcj02Location, getPermissionStatus, type Coordinates } from '@/utils/location'
+import {
+  allowLocationScope,
+  distanceBetween,
+  getGcj02Location,
+  getPermissionStatus,
+  requestLocationPermission,
+  type Coordinates,
+} from '@/utils/location'
 
 export * from './footprint'
 
@@ -147,10 +154,14 @@ export function locateCity(force = false): Promise<void> {
   return thisRun
 }
 
-/** One choice for the whole app; trips are planned for it, too. */
-export function chooseCity(city: string): Promise<void> {
-  for (const key of [LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY]) writeStorageSafe(key, city)
-  return locateCity(true)
+/** One choice for the whole app; trips are planned for it, too. Without a name it is the city where the member is. */
+export async function chooseCity(city: string): Promise<void> {
+  for (const key of [LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY]) {
+    if (city) writeStorageSafe(key, city)
+    else removeStorageSafe(key)
+  }
+  if (!city) await within(LOCATING_TIMEOUT_MS, requestLocationPermission())
+  await locateCity(true)
 }
 
 /** Where a map begins that knows nothing better yet: in the middle of the member's city. */
