@@ -240,10 +240,13 @@ export function viewsOf(list: Placed[]): { key: string; label: string }[] {
   return keys.length > 1 ? [{ key: OVERALL, label: '综合' }, ...keys.map((key) => ({ key, label: DIMENSIONS[key] }))] : []
 }
 
-/** The places of one list in the order of a view. Whoever alone is first in something bears its badge. */
-export function entriesOf(list: Placed[], view: string): RankEntry[] {
+/** The places of one list that are `wished` for, in the order of a view. Whoever alone is first in something bears its badge. */
+export function entriesOf(list: Placed[], view: string, wished: (placed: Placed) => boolean): RankEntry[] {
   const valueIn = ({ dims }: Placed, key: string) => dims.find((dim) => dim.key === key)?.value ?? 0
-  const entries = list.slice(0, PLACES).map((placed, index) => ({ placed, rank_no: index + 1 }))
+  const entries = list
+    .slice(0, PLACES)
+    .map((placed, index) => ({ placed, rank_no: index + 1 }))
+    .filter(({ placed }) => wished(placed))
   if (view !== OVERALL) entries.sort((one, other) => valueIn(other.placed, view) - valueIn(one.placed, view))
   return entries.map(({ placed, rank_no }, index) => ({
     rank_no,

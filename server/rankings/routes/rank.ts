@@ -43,7 +43,7 @@ function entries(call: Call) {
   const scopes = scopesOf(lists, board, cityOf(scope))
   const list = lists.get(scope)
   const open = isPublished(list, board)
-  const found = open ? entriesOf(list.slice(0, PLACES).filter(wished(call)), input.text('view', 'comprehensive')) : []
+  const found = open ? entriesOf(list, input.text('view', 'comprehensive'), wished(call)) : []
   return {
     board: { code, name: board.name },
     period: periodOf(now),
@@ -123,7 +123,7 @@ const placesOf = ({ db, now }: Call, type: string, onlyHonours = true) =>
               board_name: board.name,
               scope_key,
               scope_name: labelOf(scope_key),
-              scope_total: list.length,
+              scope_total: Math.min(list.length, PLACES),
               rank_no: index + 1,
               score,
               // Who hasn't been judged yet stands there like most others, which is nothing to show; nor is what hardly counts yet.
