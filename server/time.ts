@@ -16,6 +16,8 @@ export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${tex
 
 /** The moment at which this day began. */
 export const startOfDay = (now: number) => momentOf(dayText(now))
+/** What is good for so many days ends with the last of them, not at the minute at which it was got. */
+export const lastMoment = (now: number, days: number) => startOfDay(now) + (days + 1) * DAY - 1
 /** The moment at which this month began. */
 export const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 7)}-01`)
 /** "12-05" of the year before. */

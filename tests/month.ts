@@ -90,7 +90,7 @@ function raiseToTop({ id, server: { db, now } }: Phone, vipDays: number) {
   addVipDays(db, id, vipDays, now())
 }
 
-const DAILY = { accounts: 1, least: 90, most: 120, mostForGoods: 1500 }
+const DAILY = { accounts: 1, least: 90, most: 120, mostForGoods: 2200 }
 const players: Player[] = [
   // Levels rise with the months, and bring more.
   { ...DAILY, name: 'A member who comes by daily', months: 12, live: ([phone]) => comeBy(phone!) },

@@ -2,7 +2,7 @@
 import { randomInt } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { DAY } from '../time'
+import { DAY, lastMoment } from '../time'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
@@ -93,7 +93,7 @@ export function claimBenefit(db: Database, benefit: Benefit, memberId: number, n
       member_id: memberId,
       code: newCode(db),
       received_at: now,
-      expires_at: now + benefit.valid_days * DAY,
+      expires_at: lastMoment(now, benefit.valid_days),
       used_at: benefit.eggs ? now : null,
     })
     if (benefit.eggs) welcome(db, benefit, memberId, now)

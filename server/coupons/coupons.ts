@@ -5,7 +5,7 @@ import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen } from '@/utils/money'
 import { SAMPLE_COUPONS, STUDENT_COUPONS } from '../samples/coupons'
-import { DAY } from '../time'
+import { DAY, lastMoment } from '../time'
 import { hadBefore } from '../members/former-logins'
 
 export interface Coupon extends RowOf<typeof TABLES, 'coupon'> {
@@ -53,7 +53,7 @@ const give = (db: Database, { id, valid_days }: Coupon, memberId: number, now: n
     member_id: memberId,
     code: newCode(db),
     received_at: now,
-    expires_at: now + valid_days * DAY,
+    expires_at: lastMoment(now, valid_days),
   })
 
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {

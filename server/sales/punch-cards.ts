@@ -4,7 +4,7 @@ import { priceWithCard } from '@/subjects/sales/punch-card'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '@/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
-import { DAY, timeText } from '../time'
+import { DAY, lastMoment, timeText } from '../time'
 import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
@@ -44,7 +44,7 @@ export function ownCard(db: Database, id: number, memberId: number): OwnCard {
 }
 
 const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
-  db.update('own_punch_card', id, { paid_at: now, ends_at: now + valid_days * DAY })
+  db.update('own_punch_card', id, { paid_at: now, ends_at: lastMoment(now, valid_days) })
 
 /** Refuses a second free card, and one that nobody would take, or not now: its days begin at once. */
 export function checkCard(db: Database, { id, brand_id, cash, points }: PunchCard, memberId: number | undefined): void {
@@ -190,7 +190,7 @@ export default defineFamily({
       member_id: index === 3 ? 2 : 1,
       created_at: now - bought! * DAY,
       paid_at: now - bought! * DAY,
-      ends_at: now + daysLeft! * DAY,
+      ends_at: lastMoment(now, daysLeft!),
     })),
     punch_card_use: [
       [1, 1, 3200, 480, 26],

@@ -86,6 +86,7 @@ export default defineFamily({
     room: 'keep',
     room_member: 'delete',
   },
+  onShopClosed: (db, brandId) => void db.run('UPDATE room SET closed = 1 WHERE brand_id = :brandId', { brandId }),
   firstData: (now) => {
     const rooms: [number, string, string, string, number, number[], number, number, number, picture: string][] = [
       [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10, 'covers/brand-yizhan'],

@@ -93,6 +93,7 @@ export default defineFamily({
   tables:
     'CREATE TABLE offer_look (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, session TEXT NOT NULL, brand_id INTEGER NOT NULL, product_id INTEGER NOT NULL, coupon_id INTEGER, created_at INTEGER NOT NULL)',
   personal: { offer_look: 'delete' },
+  spoken: { '/marketing/behavior-trigger/evaluate': 'coupon.name scope_text' },
   routes: {
     'POST /marketing/behavior-trigger/evaluate': answers<typeof behaviorTriggerApi.evaluateBehaviorTrigger>(evaluate),
     'POST /marketing/behavior-trigger/grant': answers<typeof behaviorTriggerApi.grantBehaviorTrigger>(({ db, memberId, input, now }) => {

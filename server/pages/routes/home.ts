@@ -42,13 +42,13 @@ const SAMPLE_ACTIVITIES: [
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 7, 3],
   [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 8, 5],
   [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 0, 9],
-  [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 5, 20],
+  [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 6, 20],
   [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 0, 26],
 ]
 
 /** How much of a kind is on offer now. What is counted nowhere else stands in the sample. */
 const ON_OFFER: Partial<Record<ActivityType, (db: Database, now: number) => number>> = {
-  trial: (db, now) => db.value<number>('SELECT COUNT(*) FROM trial WHERE ends_at > :now', { now })!,
+  trial: (db, now) => db.value<number>('SELECT COUNT(*) FROM trial WHERE ends_at > :now AND applied < stock', { now })!,
   groupbuy: (db, now) => openOffers(db, 'group', now),
   seckill: (db, now) => openOffers(db, 'seckill', now),
   promotion: (db, now) => runningPromotions(db, 0, now).length,

@@ -92,7 +92,7 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
   })
   const before = eggsOf(3)
   for (let i = 0; i < 2; i++)
-    expect(await member.post('/game/scratch-card/scratch', { session_id: card.session_id })).toEqual({ prize: card.prize })
+    expect(await member.post('/game/scratch-card/scratch', { session_id: card.session_id })).toMatchObject({ prize: card.prize })
   expect(eggsOf(3)).toBe(before + (card.prize.type === 'points' ? card.prize.value : 0))
 
   for (const remaining_count of [2, 1, 0]) {

@@ -592,7 +592,7 @@ export const gameApi = {
   /** The same card again until it is scratched. */
   startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<ScratchCard>('/game/scratch-card/start', query),
   /** Books the prize. Asked again for the same card, it answers the same. */
-  scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
+  scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize; is_coming?: boolean }>('/game/scratch-card/scratch', body),
 
   // Fortune and company
   /** Without one for today, or for a birthday, the answer is empty. */

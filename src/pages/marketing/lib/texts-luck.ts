@@ -23,6 +23,7 @@ defineTexts({
     hint: ['用手指刮开银色的部分', 'Rub the silver off with your finger'],
     booking: ['正在记到你的账户', 'Adding it to your account'],
     booked: ['已经到账', 'It is yours'],
+    coming: ['今天到上限了，其余的过几天自动到账', "Today's limit is reached. The rest comes by itself in the next days"],
     notBooked: ['还没有到账，这张卡给你留着', 'Not credited yet. The card stays yours'],
     tryAgain: ['再试一次', 'Try again'],
     scratchAgain: ['再来一张', 'Another card'],

@@ -11,6 +11,7 @@ defineTexts({
     emptyPending: ['还没有新的预告', 'Nothing announced yet'],
     emptyEnded: ['还没有结束的秒杀', 'No past sales yet'],
     soldProgress: ['已抢 {sold}/{total} 件', '{sold} of {total} sold'],
+    soldAlone: ['已抢 {sold} 件', '{sold} sold'],
     allThere: ['{total} 件都还在', 'All {total} still there'],
     rushNow: ['去抢', 'Get it'],
     resume: ['去付款', 'Pay'],

@@ -65,6 +65,7 @@ export function activityCard(record: ActivityRecord) {
     startTs: parseServerTime(record.start_time) ?? 0,
     isFull,
     hasJoined: !!record.has_joined,
+    ticket: numberOf(record.my_registration_id),
     /** Full, and the server says that the member has no place. */
     isShut: isFull && record.has_joined !== undefined && !record.has_joined,
     status,

@@ -55,19 +55,16 @@ export function useActivityDetail() {
     activityId: String(view.value?.id || id.value),
     channel,
   })
-  function note(share_channel: string): void {
+  function noteShare(share_channel: string): void {
     const { activityType: activity_type, activityId: activity_id } = subject('')
     const extra = { share_channel, activity_type, activity_id, source: 'activity_detail' }
     if (activity_id) void reportPageConfigEvent({ page_code: 'home', module_code: 'home_activities', event_type: 'share', extra })
   }
-  function toFriend(usual: SharePayload): SharePayload {
-    note('share_friend')
-    return { ...usual, path: appendActivityInvite(usual.path, subject('friend')) }
-  }
+  const toFriend = (usual: SharePayload): SharePayload => ({ ...usual, path: appendActivityInvite(usual.path, subject('friend')) })
   function toTimeline<T extends { query: string }>(usual: T): T {
-    note('share_timeline')
+    noteShare('share_timeline')
     return { ...usual, query: [usual.query, buildActivityInviteQuery(subject('timeline'))].filter(Boolean).join('&') }
   }
 
-  return { view, state, button, busy: computed(() => isBusy(Number(id.value))), open, reload, act, toFriend, toTimeline }
+  return { view, state, button, busy: computed(() => isBusy(Number(id.value))), open, reload, act, noteShare, toFriend, toTimeline }
 }

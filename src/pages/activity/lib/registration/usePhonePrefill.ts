@@ -22,10 +22,9 @@ export function usePhonePrefill(words: Record<FieldName, string>) {
   const hint = ref<Hint>('')
 
   function fill(phone: string): void {
-    if (!isPhone(words.phone)) {
-      words.phone = phone
-      hint.value = 'filled'
-    }
+    if (words.phone) return
+    words.phone = phone
+    hint.value = 'filled'
   }
 
   const ownInfo = (): Foreign<UserInfo> => (getAccessToken() ? recordOf(getStoredUserInfo()) : {})

@@ -33,7 +33,8 @@ export function useActivityReview() {
   /** Each time the page is shown: who was told to play first comes back from there. */
   async function readReasons(): Promise<void> {
     if (!getAccessToken()) return
-    const { games = [] } = bodyOf(await activityApi.getMyActivityReviews({ page: 1, limit: 1 }).catch(() => undefined))
+    const { games } = bodyOf(await activityApi.getMyActivityReviews({ page: 1, limit: 1 }).catch(() => undefined))
+    if (!games) return
     reasons.value = new Map(games.filter((game) => game.block_reason).map((game) => [game.type, game.block_reason]))
     if (reasons.value.has(form.type)) choose(form.type)
   }

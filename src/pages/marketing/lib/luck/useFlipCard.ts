@@ -1,5 +1,5 @@
 /** A memory game for prizes: the server knows the deal and judges. Without it there is a deck to practise with. */
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { shuffleList } from '@/game-kit/icons'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { dayText } from '@/utils/server-time'
 import { within } from '@/utils/within'
 
 export interface FlipCardItem {
@@ -69,15 +70,19 @@ export function useFlipCard() {
     return true
   }
   let player = 0
+  let dealtOn = ''
   const { busy: dealing, run: deal } = useAction(async () => {
     deals++
     player = getOwnId()
+    dealtOn = dayText()
     const isMember = !!getAccessToken()
     const isDealt = isMember && (await within(PATIENCE_MS, layDeal(deals)))
     isLoading.value = false
     if (!isDealt) practise(isMember ? 'offline' : 'guest')
   })
   onLoad(() => deal())
+  // A new day has new tries.
+  onShow(() => dealtOn && dealtOn !== dayText() && deal())
   // A session that is merely renewed takes no found pair away.
   onSessionChanged(() => void (player !== getOwnId() && deal()))
 

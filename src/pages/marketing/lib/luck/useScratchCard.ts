@@ -7,7 +7,7 @@ import { RUBBED } from '@/components/game/luck/cover'
 import { scratchKind } from '@/components/game/luck/scratch-kind'
 import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getOwnId } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isBlank, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -36,6 +36,8 @@ export function useScratchCard(cover: () => void) {
   const remaining = ref(0)
   const isRevealed = ref(false)
   const isBooked = ref(false)
+  /** To whoever got many eggs for nothing lately, those that were won come over several days. */
+  const isComing = ref(false)
   const isClaimed = ref(false)
   const { wins, note } = useWins()
   let session = 0
@@ -59,8 +61,10 @@ export function useScratchCard(cover: () => void) {
     cover()
     return true
   }
+  let player = 0
   const { busy: dealing, run: deal } = useAction(async () => {
     deals++
+    player = getOwnId()
     if (!getAccessToken()) return void (state.value = 'guest')
     if (!prize.value) state.value = 'loading'
     if (!(await within(PATIENCE_MS, layCard(deals))) && !prize.value) state.value = 'error'
@@ -69,6 +73,8 @@ export function useScratchCard(cover: () => void) {
   // A new day has new cards; the one that lies here stays the member's.
   onShow(() => dealtOn && dealtOn !== dayText() && deal())
   onSessionChanged(() => {
+    // A session that is merely renewed takes no card away.
+    if (player === getOwnId()) return
     prize.value = undefined
     void deal()
   })
@@ -82,9 +88,10 @@ export function useScratchCard(cover: () => void) {
       }
       throw error
     })
-    const { prize: booked } = bodyOf(answer)
+    const { prize: booked, is_coming } = bodyOf(answer)
     // A server may only say that it counts: then it is what was dealt.
     if (booked) prize.value = prizeOf(booked)
+    isComing.value = !!is_coming
     isBooked.value = true
   })
 
@@ -106,5 +113,5 @@ export function useScratchCard(cover: () => void) {
   }
 
   const canClaim = computed(() => isBooked.value && !!prize.value && !isClaimed.value)
-  return { state, prize, remaining, isRevealed, isBooked, canClaim, wins, dealing, deal, booking, book, scratched, claim }
+  return { state, prize, remaining, isRevealed, isBooked, isComing, canClaim, wins, dealing, deal, booking, book, scratched, claim }
 }

@@ -164,7 +164,7 @@ it('calls off what was not paid, with a new payment for the next try', async () 
       available_teams: [{ id: 4, current_members: null }],
     },
     'GET /group-buy/teams': { list: [] },
-    'GET /user/addresses/default': {},
+    'GET /user/addresses/default': { id: 5 },
     'POST /group-buy/order/create': { need_pay: true, pay_params: till, order_no: 'G1' },
     'POST /group-buy/order/cancel': fail(500),
   })
@@ -202,7 +202,7 @@ it('sells no second place where the sale does not load again', async () => {
   platform.api({
     'GET /group-buy/detail/21': () => (isDown ? fail(500) : { activity: { id: 21, activity_status: 'ongoing' } }),
     'GET /group-buy/teams': { list: [] },
-    'GET /user/addresses/default': {},
+    'GET /user/addresses/default': { id: 5 },
     'POST /group-buy/order/create': () => {
       isDown = true
       return { order_no: 'G1' }

@@ -99,7 +99,10 @@ export function useGroupBuy() {
   const friends = computed(() => detail.value?.teams.find(({ group_no }) => !!group_no && group_no === invited.value))
   /** The member's own, else the one that the next member joins. */
   const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.nextTeam)
-  const isFriendsGone = computed(() => !!invited.value && !!detail.value && !detail.value.myTeam && !friends.value)
+  /** Only where the server numbers its groups: else nobody knows. */
+  const isFriendsGone = computed(
+    () => !!invited.value && !friends.value && !detail.value?.hasJoined && !!detail.value?.teams.some(({ group_no }) => !!group_no),
+  )
 
   const { msLeft } = useCountdown(() => {
     const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
@@ -177,6 +180,7 @@ export function useGroupBuy() {
       showToast(say('alreadyJoined'), { duration: 1800 })
       return leave(openMyGroups, 900)
     }
+    if (address.value && !address.value.id) return void picker.open()
     const { group_price: cash, group_price_points: points } = detail.value?.activity ?? {}
     // Where money is due, the host asks; what costs nothing needs no question.
     const wish = {
@@ -202,7 +206,7 @@ export function useGroupBuy() {
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
       // The group may be full by now, or all pieces gone: the page shows what there is.
-      if (wantedGroup || isRefusal(error)) await reload()
+      if (wantedGroup || isRefusal(error)) void reload()
     }
   })
 
