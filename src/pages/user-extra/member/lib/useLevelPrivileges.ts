@@ -7,8 +7,12 @@ import { getAccessToken } from '@/utils/auth'
 import { recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { isRefusal } from '@/utils/request'
+import { inTime } from '@/utils/within'
 import { readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
 import { levelValueIn, unwrapData } from './member-level'
+
+/** The levels wait no longer for what stands beside them. */
+const BESIDE_MS = 3000
 
 export function useLevelPrivileges() {
   const loading = ref(false)
@@ -32,8 +36,8 @@ export function useLevelPrivileges() {
     watchdog.arm()
     const [levels, level, rules] = await Promise.allSettled([
       levelApi.getUserLevels(),
-      levelApi.getUserLevelSilent(),
-      walletApi.getWithdrawRules(),
+      inTime(levelApi.getUserLevelSilent(), BESIDE_MS),
+      inTime(walletApi.getWithdrawRules(), BESIDE_MS),
     ])
     for (const answer of [levels, level, rules]) {
       if (answer.status === 'rejected') logger.warn('加载等级权益失败:', answer.reason)

@@ -98,6 +98,8 @@ export function useMemberCentre() {
     try {
       const { code, message } = recordOf(await levelApi.claimPrivilege(id))
       if (![0, 200].includes(numberOf(code))) throw new Error(textOf(message))
+      const claimable = claimableOf(answers.value.privileges).filter((privilege) => privilege.id !== id)
+      answers.value = { ...answers.value, privileges: claimable }
       showToast(t('memberPage.claimSuccess'), { done: true })
       return true
     } catch (error) {

@@ -3,7 +3,11 @@ import { computed, ref, shallowRef } from 'vue'
 import { levelApi } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
+import { within } from '@/utils/within'
 import { buildMemberLevelSummary, type MemberLevelSummary } from './member-level'
+
+/** A server that takes longer to work it out has the level of before. */
+const REFRESH_MS = 3000
 
 export function useMemberLevel() {
   const loading = ref(false)
@@ -26,7 +30,7 @@ export function useMemberLevel() {
     watchdog.arm()
     error.value = ''
     try {
-      if (refresh && getAccessToken()) await levelApi.refreshUserLevel().catch(() => {})
+      if (refresh && getAccessToken()) await within(REFRESH_MS, levelApi.refreshUserLevel())
       const answers = await Promise.all([levelApi.getUserLevel(), levelApi.getUserLevels()])
       const found = buildMemberLevelSummary(...answers)
       if (isLatest()) {

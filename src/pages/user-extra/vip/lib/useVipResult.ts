@@ -137,24 +137,22 @@ export function useVipResult() {
     })
   }
 
+  const warn = (failure: unknown) => logger.warn('加载会员结果失败:', failure)
+
   async function loadAll(): Promise<void> {
     freshness.loading()
     watchdog.arm()
-    const [purchase, standing, member] = await Promise.allSettled([
-      orSaidMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
-      levelApi.getUserLevel(),
-      userApi.getUserInfo(),
-    ])
-    if (purchase.status === 'fulfilled') {
-      const found = bodyOf(purchase.value)
+    // The purchase waits for neither.
+    levelApi.getUserLevel().then((answer) => (level.value = bodyOf(answer) as UserLevelRecord), warn)
+    userApi.getUserInfo().then((answer) => (nickname.value = bodyOf(answer).nickname || ''), warn)
+    try {
+      const found = bodyOf(await orSaidMissing(userApi.getVipRecord(id), REFUSED.orderMissing))
       isKnown.value = !!Object.keys(found).length
       isMissing.value = !isKnown.value
       if (isKnown.value) record.value = readRecord(found, askedQuery)
+    } catch (failure) {
+      warn(failure)
     }
-    if (standing.status === 'fulfilled') level.value = bodyOf(standing.value) as UserLevelRecord
-    if (member.status === 'fulfilled') nickname.value = bodyOf(member.value).nickname || ''
-    for (const answer of [purchase, standing, member].filter(({ status }) => status === 'rejected'))
-      logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
     loading.value = false
     watchdog.clear()
     if (!paid.value && !refunded.value && !isMissing.value) poll()
