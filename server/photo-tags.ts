@@ -6,8 +6,8 @@ import { refuse } from './refusal'
 /** Ordinary files have some thousand parts. Millions of them would hold up everybody while they are read. */
 const MOST_PARTS = 50_000
 let partsRead = 0
-function countPart() {
-  if (++partsRead > MOST_PARTS) refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
+function countPart(weight = 1) {
+  if ((partsRead += weight) > MOST_PARTS) refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
 }
 
 /** All that remains of the tags: which side is up. */
@@ -20,6 +20,8 @@ function sideUp(orientation = 1): Buffer | undefined {
 
 /** Marks between the parts of a JPEG file. Behind the end of the picture, some phones add a second one or a short film, with tags of its own. */
 const [START, END, PIXELS] = [0xd8, 0xd9, 0xda]
+/** A picture that grows sharper comes in some ten rounds, each of which goes over all of it, and one that moves in some hundred pictures. */
+const WEIGHT = { round: MOST_PARTS / 100, picture: MOST_PARTS / 1000 }
 
 /** The next mark from there on: among the pixels stand others, which belong to them. */
 function nextMark(jpeg: Buffer, from: number): number {
@@ -36,8 +38,8 @@ function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
   const side = sideUp(orientation)
   const keptParts = [jpeg.subarray(0, 2), ...(side ? [Buffer.from('ffe10022457869660000', 'hex'), side] : [])]
   for (let at = nextMark(jpeg, 2); at + 4 <= jpeg.length;) {
-    countPart()
     const mark = jpeg[at + 1]!
+    countPart(mark === PIXELS ? WEIGHT.round : 1)
     if (mark === END || mark === START) break
     const end = at + 2 + jpeg.readUInt16BE(at + 2)
     const next = nextMark(jpeg, end)
@@ -80,8 +82,8 @@ function plainRiff(file: Buffer, orientation?: number): Buffer {
   const keptParts = [file.subarray(0, 12)]
   const side = sideUp(orientation)
   for (let at = 12; at + 8 <= file.length;) {
-    countPart()
     const name = file.toString('latin1', at, at + 4)
+    countPart(name === 'ANMF' ? WEIGHT.picture : 1)
     // A sound that was written while it was heard may know no size.
     const size = file.readUInt32LE(at + 4) || (name === 'data' ? file.length : 0)
     const end = at + 8 + size + (size % 2)

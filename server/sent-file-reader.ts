@@ -13,7 +13,10 @@ import type { StoredFile } from './uploads'
 const MB = 1024 * 1024
 const MOST_MEMORY = 800 * MB
 const PICTURE_LIMIT = 10 * MB
-const MOST_PIXELS = 100_000_000
+/** Photos as phones take them shrink while they are read. All others unfold whole, of however few bytes. */
+const MOST_PIXELS = { photo: 100_000_000, other: 16_000_000 }
+/** More than a phone shows. Lists and avatars hold a picture as it lies here, and unfold each of them. */
+const SHOWN_PIXELS = 5_000_000
 
 const ascii = (content: Buffer, from: number, to: number) => content.toString('latin1', from, to)
 
@@ -42,10 +45,22 @@ sharp.block({ operation: ['VipsForeignLoad'] })
 sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
 const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换一张')
 
-/** A few bytes may unfold to more than a phone has memory for. */
-async function checkPixels(content: Buffer): Promise<void> {
-  const { width, height } = await sharp(content, { limitInputPixels: false }).metadata().catch(spoilt)
-  if (width * height > MOST_PIXELS) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
+/** As it is, or a half, a third … as wide. */
+async function shrink(picture: Buffer): Promise<Buffer> {
+  const { width, height, format, isProgressive } = await sharp(picture, { limitInputPixels: false }).metadata().catch(spoilt)
+  const pixels = width * height
+  if (pixels > MOST_PIXELS[format === 'jpeg' && !isProgressive ? 'photo' : 'other'])
+    refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
+  const times = Math.ceil(Math.sqrt(pixels / SHOWN_PIXELS))
+  if (times === 1) return picture
+  const side = Math.ceil(Math.max(width, height) / times)
+  return sharp(picture, { failOn: 'none' })
+    .autoOrient()
+    .resize({ width: side, height: side, fit: 'inside' })
+    .webp({ effort: 1, force: false })
+    .gif({ effort: 1, force: false })
+    .toBuffer()
+    .catch(spoilt)
 }
 
 /** Tags begin alike in pictures of all kinds, most of them behind a word. */
@@ -125,10 +140,10 @@ const WORKS = {
     if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(UPLOAD_REFUSED.tooLarge, '图片不能超过10MB')
     // Comes first, since it refuses a file of countless parts: whoever reads its pixels would go through them for seconds.
     const plain = withoutTags(extension, sent)
-    // As it was sent, a picture may have comments that unfold for seconds.
-    if (type === 'image') await checkPixels(plain)
     const side = type === 'image' && readTags(sent, sideIn)
-    const content = side ? withoutTags(extension, sent, side) : plain
+    const upright = side ? withoutTags(extension, sent, side) : plain
+    // As it was sent, a picture may have comments that unfold for seconds.
+    const content = type === 'image' ? await shrink(upright) : upright
     await writeFile(path, content)
     return { extension, type, size: content.length }
   },

@@ -50,6 +50,31 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
   await expect(server.logIn().post('/upload/image', { file: 'x', more: Array(400_000).fill(0) })).rejects.toMatchObject({ status: 413 })
 })
 
+it('keeps no more of a picture than phones show, and takes no small file that unfolds to a large one', async () => {
+  const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: '#db6747' } })
+  const photo = await flat(8000, 6000).withMetadata({ orientation: 6 }).jpeg().toBuffer()
+  const { rawPayload } = await server.app.inject((await send(photo)).json().data.path)
+  const { width, height, orientation } = await sharp(rawPayload).metadata()
+  expect([width, height, orientation]).toEqual([1500, 2000, undefined])
+
+  const small = await flat(20, 20).jpeg({ progressive: true }).toBuffer()
+  const rounds = Array<Buffer>(200).fill(small.subarray(small.lastIndexOf(Buffer.from('ffda', 'hex')), -2))
+  const pictures = Buffer.from(Array.from({ length: 1100 * 12 }, (_, i) => (i * 7919) % 251))
+  const moving = await sharp(pictures, { raw: { width: 2, height: 2200, channels: 3, pageHeight: 2 } })
+    .webp()
+    .toBuffer()
+  const unfolding = [
+    await flat(6000, 6000).webp({ lossless: true, effort: 0 }).toBuffer(),
+    await flat(6000, 6000).jpeg({ progressive: true }).toBuffer(),
+    Buffer.concat([small.subarray(0, -2), ...rounds, small.subarray(-2)]),
+    moving,
+  ]
+  const codes = []
+  for (const picture of unfolding) codes.push((await send(picture)).json().code)
+  const { tooLarge, unreadable } = UPLOAD_REFUSED
+  expect(codes).toEqual([tooLarge, tooLarge, unreadable, unreadable])
+})
+
 it('leaves the news of a reward to a call that can tell of it', async () => {
   const { token } = server.logIn(POTTERY_OWNER)
   tellReward(server.db, POTTERY_OWNER, '签到', 5)
