@@ -29,7 +29,7 @@ const benefitsOf = ({ growthRate, privileges }: Level) => [
 const EXP_ROWS = `
   SELECT id, kind, title, amount, created_at FROM growth_log WHERE member_id = :memberId
   UNION ALL SELECT -item_id, 'unlock', name, -cost, created_at FROM exp_unlock WHERE member_id = :memberId
-  ORDER BY created_at DESC, id DESC LIMIT 50`
+  ORDER BY created_at DESC, id DESC LIMIT 200`
 
 export default defineFamily({
   spoken: {

@@ -19,7 +19,7 @@ it("pays for purchases made under the member's number, once", async () => {
     { granted_points: 165, claim_gift_points: 20 },
     { granted_points: 0, claim_gift_points: 0 },
   ])
-  expect(await member.get('/consumer/claim/profile')).toMatchObject({ claimable_points: 0, claimed_points: 165 })
+  expect(await member.get('/consumer/claim/profile')).toMatchObject({ claimable_points: 0, claimed_points: 185 })
   expect(await eggs()).toBe(before + 185)
   expect(await server.logIn(PLAIN_MEMBER).get('/consumer/claim/profile')).toMatchObject({ found: false, claimable_points: 0 })
   await server.close()

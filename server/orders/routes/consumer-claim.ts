@@ -87,6 +87,7 @@ export default defineFamily({
       const { phone } = memberById(db, memberId)
       const merchant = input.number('merchant_id', 0)
       const rows = purchasesOf(db, phone).filter((row) => !merchant || row.merchant_id === merchant)
+      const gift = isBooked(db, giftSource(memberId)) ? CLAIM_GIFT : 0
       return {
         found: rows.length > 0,
         phone_mask: maskPhone(phone ?? ''),
@@ -94,7 +95,7 @@ export default defineFamily({
         total_amount: sum(rows, (row) => row.amount),
         claimable_points: sum(rows, claimable),
         claim_gift_points: hasHadGift(db, memberId) ? 0 : CLAIM_GIFT,
-        claimed_points: sum(rows, claimed),
+        claimed_points: sum(rows, claimed) + gift,
         accounts: rows.map((row) => ({
           merchant_id: row.merchant_id,
           brand_name: row.brand_name,

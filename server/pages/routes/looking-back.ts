@@ -32,7 +32,7 @@ const FOOTPRINTS: Record<FootprintCategory, string> = {
     FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId`,
   task: `
     SELECT IIF(r.status IN (${REWARDED}, ${TASK_STATUS.claimable}), 'complete', 'participate') AS type, 'task' AS target, t.id AS target_id, t.title AS name,
-      IIF(r.status IN (${REWARDED}), t.reward, 0) AS eggs, IIF(r.status IN (${REWARDED}, ${TASK_STATUS.claimable}), r.changed_at, r.joined_at) AS at
+      IIF(t.coin = 'eggs' AND r.status IN (${REWARDED}), t.reward, 0) AS eggs, IIF(r.status IN (${REWARDED}, ${TASK_STATUS.claimable}), r.changed_at, r.joined_at) AS at
     FROM participation r JOIN task t ON t.id = r.task_id WHERE r.member_id = :memberId`,
 }
 

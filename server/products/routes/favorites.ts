@@ -25,7 +25,7 @@ const KEPT_POSTS = `
   SELECT f.created_at AS kept_at, p.* FROM favorite_post f JOIN (${POSTS} WHERE ${SEEN}) p ON p.id = f.post_id
   WHERE f.member_id = :memberId ORDER BY f.created_at DESC, p.id DESC`
 
-/** The newest of each kind. Stores have no favourites of their own yet. */
+/** The newest products and posts, which have pages of their own, and all brands. Stores have no favourites of their own yet. */
 const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
   product: ({ db, memberId }) =>
     db
@@ -46,8 +46,8 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
   brand: ({ db, memberId }) =>
     db
       .all<Brand>(
-        'SELECT b.* FROM favorite_brand f JOIN brand b ON b.id = f.brand_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC LIMIT :size',
-        { memberId, size: PAGE },
+        'SELECT b.* FROM favorite_brand f JOIN brand b ON b.id = f.brand_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC',
+        { memberId },
       )
       .map(({ id, name, cover_image }) => ({ id, name, image: cover_image })),
 }
