@@ -15,16 +15,12 @@ const OWN_DEEDS = `SELECT d.* FROM (${DEEDS}) d WHERE d.at >= :since AND d.at < 
 export const sinceDays = (days: number, now: number) => startOfDay(now) - (days - 1) * DAY
 
 function figuresIn(db: Database, brandId: number, since: number, until: number) {
-  const { total, members } = db.one<Record<'total' | 'members', number>>(
-    `SELECT COUNT(*) AS total, TOTAL(member_id > 0) AS members FROM (${CUSTOMERS}) WHERE created_at < :until`,
-    { brandId, until },
-  )!
+  const total = db.value<number>(`SELECT COUNT(*) FROM (${CUSTOMERS}) WHERE created_at < :until`, { brandId, until })!
   const { deeds, active, buyers } = db.one<Record<'deeds' | 'active' | 'buyers', number>>(
     `SELECT COUNT(*) AS deeds, COUNT(DISTINCT member_id) AS active, COUNT(DISTINCT CASE WHEN is_sale THEN member_id END) AS buyers FROM (${OWN_DEEDS})`,
     { brandId, since, until },
   )!
-  // Whoever is only written down comes unseen.
-  return { total, active: percent(active, members), deeds: active ? rounded(deeds / active) : 0, bought: percent(buyers, active) }
+  return { total, active: percent(active, total), deeds: active ? rounded(deeds / active) : 0, bought: percent(buyers, active) }
 }
 
 export function statisticsOf(db: Database, brandId: number, days: number, now: number): PrivateDomainStatistics {

@@ -126,14 +126,14 @@ export const tagRecords = (db: Database, brandId: number, now: number): PrivateD
     customer_count: count('everybody'),
   }))
 
-/** What a tag is worth: how many of those who have it came since then. Whoever is only written down comes unseen. */
+/** What a tag is worth: how many of those who have it came since then. */
 export const tagEffects = (db: Database, brandId: number, since: number, now: number) =>
   countTags(
     ...([db, brandId, now] as const),
-    { members: 'member_id', active: `member_id IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :since)` },
+    { everybody: '1', active: `member_id IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :since)` },
     { since },
   )
-    .map(({ tag: { name }, count }) => ({ name, customers: count('members'), active: count('active') }))
+    .map(({ tag: { name }, count }) => ({ name, customers: count('everybody'), active: count('active') }))
     .filter(({ customers }) => customers)
 
 interface Row {

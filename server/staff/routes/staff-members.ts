@@ -28,7 +28,9 @@ interface Row {
   joined_at: number
 }
 
-const MEMBERS = `SELECT m.member_id AS id, printf('%03d%07d', m.brand_id, m.member_id) AS member_no, p.nickname, p.avatar, p.phone, m.joined_at, ${BRAND_GROWTH} AS growth,
+/** The number on a guest's card begins with that of the brand, and ends with so many places for their own. */
+const OWN_PLACES = 7
+const MEMBERS = `SELECT m.member_id AS id, printf('%03d%0${OWN_PLACES}d', m.brand_id, m.member_id) AS member_no, p.nickname, p.avatar, p.phone, m.joined_at, ${BRAND_GROWTH} AS growth,
     COALESCE((SELECT SUM(e.principal + e.bonus) FROM stored_value_entry e WHERE e.brand_id = m.brand_id AND e.member_id = m.member_id), 0) AS stored
   FROM brand_member m JOIN member p ON p.id = m.member_id WHERE m.brand_id = :brandId AND p.disabled_at IS NULL`
 /** A part of a phone number finds nobody: one could feel one's way to the rest. */
@@ -96,7 +98,8 @@ function members(call: Call) {
 
 function recipient(call: Call): Member | undefined {
   const { db, input } = call
-  if (!input.has('to_phone')) return db.one<Member>('SELECT * FROM member WHERE id = :id', { id: input.id('to_user_id') })
+  if (!input.has('to_phone'))
+    return db.one<Member>('SELECT * FROM member WHERE id = :id', { id: input.id('to_user_id') % 10 ** OWN_PLACES })
   const phone = input.text('to_phone')
   const member = memberBy(db, 'phone', phone)
   noteNumber(call, phone, !!member)

@@ -141,7 +141,8 @@ it("gives the owner's eggs once for each request, within what this person may gi
 it('gives no eggs to whoever has blocked the giver or the owner, and few times a day to one guest', async () => {
   const owner = server.logIn(OWNER)
   const send = (id: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: id, amount: 1, remark: '…' })
-  for (let time = 0; time < 3; time++) await send(POTTERY_OWNER)
+  // By the number on their card, too.
+  for (const id of [POTTERY_OWNER, POTTERY_OWNER, 70_000_000 + POTTERY_OWNER]) await send(id)
   await expect(send(POTTERY_OWNER)).rejects.toThrow('几次')
   await server.logIn(POTTERY_ANALYST).post(`/community/users/${OWNER}/block`)
   for (const person of [owner, server.logIn(MANAGER)])

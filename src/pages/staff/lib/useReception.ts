@@ -14,6 +14,9 @@ import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { randomText } from '@/utils/request-key'
 import { readStaffCode, type StaffCode } from './staff-code'
 import { reasonFor } from './staff-failures'
+// #ifndef H5
+import { isPlaceExact } from '@/utils/location'
+// #endif
 
 const TOLD_MS = 2200
 /** So long the note about the missing place can be read. */
@@ -30,10 +33,16 @@ function deviceText(): string {
   }
 }
 
-const findPlace = () =>
-  new Promise<Position | undefined>((resolve) => {
+/** A rough place may lie streets away from the store that somebody stands in: it says nothing. */
+async function findPlace(): Promise<Position | undefined> {
+  const place = await new Promise<Position | undefined>((resolve) => {
     getLocationCompat({ isHighAccuracy: true, success: resolve, fail: () => resolve(undefined) }).catch(() => resolve(undefined))
   })
+  // #ifndef H5
+  if (place && !(await isPlaceExact())) return undefined
+  // #endif
+  return place
+}
 
 type Step = 'Ready' | 'Locating' | 'Recording' | 'Done' | 'Failed'
 
