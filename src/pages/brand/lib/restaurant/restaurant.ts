@@ -9,6 +9,7 @@ import { storeOf } from '@/subjects/brands/store'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { withoutMarkup } from '@/subjects/community/topic'
 import { productOf } from '@/subjects/products/product'
+import { withoutTokens } from '@/utils/emoji/table'
 import { figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
@@ -40,7 +41,7 @@ export type Good = ReturnType<typeof goodOf>
 const topicOf = (topic: Foreign<BrandNewsPost>) => ({
   id: numberIn(topic, 'id'),
   title: textIn(topic, 'title'),
-  text: textIn(topic, 'content_text') || withoutMarkup(topic.content),
+  text: withoutTokens(textIn(topic, 'content_text')) || withoutMarkup(topic.content),
   images: Array.isArray(topic.images) ? topic.images.map(normalizeCommunityImageUrl).filter(Boolean) : [],
   time: textIn(topic, 'created_at'),
 })

@@ -11,6 +11,7 @@ import type {
   ZoneSpot,
 } from '@/api/modules/citywalk'
 import { encrypted } from '@/subjects/walks/encrypted'
+import { withoutTokens } from '@/utils/emoji/table'
 import { numberIn, recordOf, rowsOf, textIn, textOf } from '@/utils/fields'
 
 export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
@@ -58,6 +59,7 @@ export function quarterIn(answer: unknown): CitywalkZoneDetail | undefined {
 export const feedIn = (answer: unknown): ZoneFeedItem[] =>
   rowsOf(encrypted(extractList<ZoneFeedItem>(answer))).map((item) => ({
     ...item,
+    content: withoutTokens(textOf(item.content)),
     images: Array.isArray(item.images) ? item.images.filter(Boolean) : [],
     related: rowsOf(item.related),
   }))

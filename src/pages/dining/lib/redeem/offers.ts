@@ -32,10 +32,11 @@ export interface Offer {
   places?: Pick<Offer, 'id' | 'storeName'>[]
 }
 
-/** What this member pays for what costs so much. */
+/** What this member pays for what costs so much, where the server has worked it out. */
 const payable = (record: Foreign<ProductRecord>, eggs: unknown, yuan: unknown) => {
-  const { points, cash } = computeLevelPrice({ ...record, integral_price: numberOf(eggs), cash_price: numberOf(yuan) })
-  return { points, cash }
+  const price = { points: numberOf(eggs), cash: numberOf(yuan) }
+  const { source, points, cash } = computeLevelPrice({ ...record, integral_price: price.points, cash_price: price.cash })
+  return source === 'backend' ? { points, cash } : price
 }
 
 const benefitOf = (record: Foreign<ProductRecord>): Offer => ({
