@@ -7,6 +7,7 @@ import { answers, defineFamily, refuse, type Database } from '../../family'
 import { isReturning } from '../../members/former-logins'
 import { memberById } from '../../members/members'
 import { dayText, isDay } from '../../time'
+import { birthdayOf } from '../birthdays'
 import { birthdayFortune, dailyFortune, starSignOf, zodiacCard } from '../fortunes'
 import { defineRound, type RoundCall } from '../special-rounds'
 
@@ -48,7 +49,7 @@ export default defineFamily({
   },
   routes: {
     'GET /game/fortune': answers<typeof gameApi.getFortune>(({ db, visitorId, now }) => {
-      const birthday = visitorId ? memberById(db, visitorId).birthday : ''
+      const birthday = visitorId ? birthdayOf(db, visitorId) : ''
       return dailyFortune(dayText(now), birthday ? starSignOf(birthday) : undefined)
     }),
 

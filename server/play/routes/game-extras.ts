@@ -2,9 +2,9 @@
 import { REFUSED } from '@/api/codes'
 import { zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
+import { birthdayOf } from '../birthdays'
 import { COUNTS, IN_HALL } from '../game-boards'
 import { gameCode } from '../game-rows'
-import { memberById } from '../../members/members'
 import { detailFields } from '../../products/product-details'
 import { IN_MALL, type Product } from '../../products/products'
 import { IS_TRY } from '../../sales/draws'
@@ -76,12 +76,12 @@ export default defineFamily({
       list: achievementsOf(pastOf(db, memberId)),
     })),
 
-    // A member may ask about somebody else's birthday: what the profile says already stays.
+    // A member may ask about somebody else's birthday: what is known already stays.
     'POST /game/profile/capture': answers<typeof gameApi.captureProfile>(({ db, memberId, input, now }) => {
       const askedBirthday = input.text('birthday')
       if (!isDay(askedBirthday) || askedBirthday >= dayText(now)) refuse(REFUSED.badEntry, '没有这一天，请再选一次')
-      const knownBirthday = memberById(db, memberId).birthday
-      if (!knownBirthday) db.update('member', memberId, { birthday: askedBirthday })
+      const knownBirthday = birthdayOf(db, memberId)
+      if (!knownBirthday) db.insert('game_birthday', { member_id: memberId, birthday: askedBirthday })
       const birthday = knownBirthday || askedBirthday
       return { birthday, zodiac: zodiacFromBirthday(birthday), birthday_written: !knownBirthday }
     }),

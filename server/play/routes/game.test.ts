@@ -104,13 +104,15 @@ it.each(['/game/feed?limit=100', '/tasks/activities?page_size=100'])(
   },
 )
 
-it('writes a birthday only into a profile without one', async () => {
+it('asks for a birthday once, and keeps it to itself', async () => {
   const member = server.logIn(NEWCOMER)
   const capture = (birthday: string) => member.post('/game/profile/capture', { birthday, game_type: 'bazi' })
   server.db.run("UPDATE member SET birthday = '' WHERE id = 12")
   for (const day of ['1990-13-45', '2026-05-01', '2199-01-01']) await expect(capture(day)).rejects.toMatchObject({ code: REFUSED.badEntry })
   expect(await capture('2024-02-03')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: true })
   expect(await capture('1990-05-06')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: false })
+  // Friends are reminded of the one in the profile.
+  expect(await member.get('/user/profile')).toMatchObject({ birthday: '' })
 })
 
 it('lends six pictures of a brand for a board of six kinds, or none', async () => {
