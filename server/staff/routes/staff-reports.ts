@@ -12,12 +12,12 @@ export default defineFamily({
   routes: {
     'GET /staff/brand/reports/daily': answers<typeof staffReportApi.getDailyReport>((call) => {
       const duty = onDuty(call, 'staff.reports.daily')
-      return { ...dayReport(call.db, duty, dayIn(call.input, 'date', call.now)), ...deskFields(duty) }
+      return { ...dayReport(call.db, duty, dayIn(call.input, 'date', call.now)), ...deskFields(duty), takes_off_refunds: true }
     }),
     'GET /staff/brand/reports/reconcile': answers<typeof staffReportApi.getReconciliation>((call) => {
       const duty = onDuty(call, 'staff.reconcile.view')
       const { from, to } = daysIn(call)
-      return { ...rangeReport(call.db, duty, from, to), ...deskFields(duty) }
+      return { ...rangeReport(call.db, duty, from, to), ...deskFields(duty), takes_off_refunds: true }
     }),
     'GET /staff/brand/dashboard': answers<typeof staffReportApi.getDashboard>((call) => {
       const duty = onDuty(call, 'staff.dashboard.brand', 'staff.dashboard.store')

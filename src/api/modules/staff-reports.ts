@@ -30,6 +30,8 @@ export interface StaffReport {
   by_store?: { store_id: number; store_name: string; order_count: number; verify_count: number; sales_amount: number }[]
   stores?: StaffStore[]
   store_id?: number
+  /** What was paid back later is missing on the day of the payment. */
+  takes_off_refunds?: boolean
 }
 
 type CounterFigures = Record<'verify_count' | 'stored_consume_amount' | 'stored_consume_count' | 'points_issued' | 'new_members', number>

@@ -352,7 +352,7 @@ defineTexts({
     lvDiamond: ['钻石', 'Diamond'],
     lvCrown: ['皇冠', 'Crown'],
     pvPriorityName: ['优先展示', 'Shown first'],
-    pvPriorityDesc: ['商品和任务排在前面', 'Products and tasks rank higher'],
+    pvPriorityDesc: ['搜索里，粉丝多的店排在前面', 'In searches, shops with more fans come first'],
     pvSupportName: ['专属客服', 'Own support'],
     pvSupportDesc: ['有事直接找到人', 'Somebody who knows your shop'],
     pvMarketingName: ['营销工具', 'Marketing tools'],

@@ -74,6 +74,7 @@ defineTexts({
     trend: ['近 7 日趋势', 'The last 7 days'],
     days: ['每日明细', 'Day by day'],
     noTrend: ['暂无趋势数据', 'Nothing to compare yet'],
+    refunds: ['后来退的款，从收款那天扣掉', 'Later refunds are taken off the day of the payment'],
     stores: ['门店对账', 'Store by store'],
   },
   staffReceipts: {
