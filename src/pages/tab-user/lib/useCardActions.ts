@@ -4,7 +4,7 @@ import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { useUserStore } from '@/stores/user'
 import { uploadAvatarPicture } from '@/subjects/members/avatar'
 import { isSignedAlready } from '@/subjects/tasks/signin'
@@ -29,7 +29,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
       showToast(say('checkedIn'), { done: true })
     }
     card.checkedToday = true
-    await refresh()
+    beside(refresh)
   })
 
   /** True once it is kept. */

@@ -74,6 +74,7 @@ it('loads again for another kind once only one kind is held', async () => {
   expect([props.shown.value.length, props.figures.value]).toEqual([2, { all: 3, equipped: 1, types: 2 }])
 
   await props.toggle(all[1]!)
+  await flushPromises()
   expect(props.figures.value).toEqual({ all: 2, equipped: 1, types: 1 })
   props.choose('theme')
   expect(props.isHeld.value).toBe(false)

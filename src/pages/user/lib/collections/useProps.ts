@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import type { OwnedProp } from '@/api/modules/collections'
 import { userApi } from '@/api/modules/user'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
@@ -73,7 +73,7 @@ export function useProps() {
           ...heldProps.value,
           list: list.value.map((one) => (one.id === prop.id ? { ...one, is_equipped: act === 'equip' } : one)),
         }
-      await read()
+      beside(read)
     },
     { unsaid: (prop) => `myPropsPage.${actOn(prop)}Fail` },
   )

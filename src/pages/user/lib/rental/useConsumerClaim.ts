@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { useBrandStore } from '@/stores/brand'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -62,7 +62,18 @@ export function useConsumerClaim() {
     showToast(granted > 0 ? say('claimedToast', { n: granted }) : say('alreadyToast'), {
       done: granted > 0,
     })
-    await load()
+    // Nothing offers itself again, also where the page can't be read anew.
+    if (profile.value)
+      profile.value = {
+        ...profile.value,
+        claimable_points: 0,
+        claim_gift_points: 0,
+        claimed_points: numberOf(profile.value.claimed_points) + granted,
+        accounts: profile.value.accounts?.map((account) =>
+          account.claimed ? account : { ...account, claimed: true, claimed_points: account.claimable_points },
+        ),
+      }
+    beside(load)
   })
 
   const logIn = () =>
