@@ -53,11 +53,11 @@ function experience(db: Database, brandId: number): BrandReviewStats['experience
 }
 
 export const reviewFigures = (db: Database, brandId: number) => {
-  const { total, average } = db.one<{ total: number; average: number | null }>(
-    `SELECT TOTAL(reviews) AS total, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
+  const { total, guests, average } = db.one<{ total: number; guests: number; average: number | null }>(
+    `SELECT TOTAL(reviews) AS total, COUNT(*) AS guests, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
     { brandId },
   )!
-  return { total, rated_count: total, avg_rating: rounded(average ?? 0) }
+  return { total, rated_count: guests, avg_rating: rounded(average ?? 0) }
 }
 
 export function reputationOf(db: Database, brand: Brand, now: number): BrandReviewStats {

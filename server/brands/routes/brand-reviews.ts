@@ -9,6 +9,7 @@ import { answers, defineFamily, listPage, refuse, type Database } from '../../fa
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
 import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../shop-reviews'
+import { hasVisited } from '../store-visits'
 import { tellReview } from '../../messages/shop-notices'
 import { plainWords } from '../../shared/plain-words'
 import { worksFor } from '../../staff/staff'
@@ -50,15 +51,17 @@ function reviewRecord(db: Database, place: ReviewPlace, me: number) {
   }
 }
 
-function permission(db: Database, brandId: number, memberId: number) {
+/** Whoever has eaten there, checked in or exchanged something can say how it was. */
+function permission(db: Database, brandId: number, memberId: number, now: number) {
   const values = { brandId, memberId }
   return {
     reviewed: db.has('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
     isOwn: worksFor(db, memberId, brandId),
-    hasBought: db.has(
-      `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`,
-      { ...values, completed: ORDER.completed },
-    ),
+    isGuest:
+      db.has(`SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`, {
+        ...values,
+        completed: ORDER.completed,
+      }) || hasVisited(db, brandId, memberId, now),
   }
 }
 
@@ -85,8 +88,8 @@ export default defineFamily({
       return { ...page, summary: reviewFigures(db, id) }
     }),
     'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) => {
-      const { reviewed, isOwn, hasBought } = permission(call.db, namedBrand(call).id, call.memberId)
-      return { reviewed, eligible: hasBought && !isOwn }
+      const { reviewed, isOwn, isGuest } = permission(call.db, namedBrand(call).id, call.memberId, call.now)
+      return { reviewed, eligible: isGuest && !isOwn }
     }),
     'POST /brand-review/submit': answers<typeof brandApi.submitBrandReview>((call) => {
       const { db, memberId, input, now } = call
@@ -95,10 +98,10 @@ export default defineFamily({
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 2) refuse(REFUSED.badRequest, '至少写 2 个字')
       return db.transaction(() => {
-        const { reviewed, isOwn, hasBought } = permission(db, brand_id, memberId)
+        const { reviewed, isOwn, isGuest } = permission(db, brand_id, memberId, now)
         if (isOwn) refuse(REFUSED.barred, '自己的店，留给客人来评价')
         if (reviewed) refuse(REFUSED.badRequest, '你已经评价过这个品牌')
-        if (!hasBought) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
+        if (!isGuest) refuse(REFUSED.barred, '来过这里，或者在这里兑换过，就能评价')
         const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
         tellReview(db, brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)

@@ -10,7 +10,7 @@ defineTexts({
     gone: ['领完了', 'All gone'],
     left: ['剩 {n} 份', '{n} left'],
     days: ['{n} 天内用', 'good for {n} {n:day|days}'],
-    until: ['{day}前能用', 'Good until {day}'],
+    until: ['有效期至 {day}', 'Good until {day}'],
     showCode: ['给店员看这个码', 'Show this code in the shop'],
     used: ['已经用掉了', 'Used'],
     credited: ['已到账', 'In your account'],

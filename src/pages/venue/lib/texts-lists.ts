@@ -68,7 +68,7 @@ defineTexts({
     emptyType: ['这类活动现在没有', 'None of this kind right now'],
     emptyHint: ['关注品牌，有活动早知道', 'Follow the brand to hear first'],
     loadMore: ['再看一些', 'Show more'],
-    sharePromo: ['{n} 个活动', '{n} on now'],
+    sharePromo: ['{n} 个活动', '{n} {n:activity|activities}'],
     shareNote: ['{n} 种玩法', '{n} {n:kind|kinds}'],
   },
   brandFansPage: {

@@ -15,7 +15,7 @@ import { numberIn, numberOf, type Foreign } from '@/utils/fields'
 import { t, type KeyPart } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { brandOf } from '@/subjects/brands/brand'
-import { taskOf, type TaskItem } from '@/subjects/tasks/task'
+import { isDone, isOver, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import type { ClaimEntry } from './entry'
 import { useCountUp } from './useCountUp'
@@ -24,6 +24,7 @@ import { useSizes } from './useSizes'
 /** The host takes no longer list. */
 const MOST_TEMPLATES = 3
 const GUIDE_AFTER = 900
+const MOST_TASKS = 5
 
 const isSessionGone = (error: unknown) => isSilent401(error as ApiRequestError) || Number((error as ApiRequestError)?.statusCode) === 401
 
@@ -53,11 +54,11 @@ export function useMemberClaim() {
   })
   const tasks = useRecord(async () =>
     brand.id
-      ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map((task) => ({
-          ...taskOf(task),
+      ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 30 }))
           // Nobody has said that it can be done only once.
-          task_period: task.task_period ?? '',
-        }))
+          .map((task) => ({ ...taskOf(task), task_period: task.task_period ?? '' }))
+          .filter((task) => !isOver(task) && !isDone(task))
+          .slice(0, MOST_TASKS)
       : [],
   )
 
@@ -117,20 +118,20 @@ export function useMemberClaim() {
     await load()
   }
 
-  const { busy: isClaiming, run: claim } = useAction(async () => {
-    const { granted_points, claim_gift_points } = bodyOf(await consumerClaimApi.claimConsumerPoints())
-    const granted = numberOf(granted_points) + numberOf(claim_gift_points)
-    const before = profile.record.value
-    showToast(t(`venueBrandMemberClaimPage.${granted > 0 ? 'claimDone' : 'claimAlready'}`, { n: granted }), { done: granted > 0 })
-    await Promise.all([profile.reload(), sizes.load()])
-    // What could not be read again doesn't offer the same eggs once more.
-    if (before && profile.record.value === before) profile.record.value = { ...before, claimable_points: 0, claim_gift_points: 0 }
-    if (granted <= 0) return
-    counter.play(granted)
-    later(GUIDE_AFTER, () => {
-      isGuideShown.value = true
-    })
-  })
+  const { busy: isClaiming, run: claim } = useAction(
+    async () => {
+      const { granted_points, claim_gift_points } = bodyOf(await consumerClaimApi.claimConsumerPoints())
+      const granted = numberOf(granted_points) + numberOf(claim_gift_points)
+      showToast(t(`venueBrandMemberClaimPage.${granted > 0 ? 'claimDone' : 'claimAlready'}`, { n: granted }), { done: granted > 0 })
+      if (profile.record.value) profile.record.value = { ...profile.record.value, claimable_points: 0, claim_gift_points: 0 }
+      if (granted <= 0) return
+      counter.play(granted)
+      later(GUIDE_AFTER, () => {
+        isGuideShown.value = true
+      })
+    },
+    { afterwards: () => Promise.all([profile.reload(), sizes.load()]) },
+  )
 
   return {
     brand,

@@ -122,15 +122,20 @@ export function useDeviceHome() {
     later(700, goBack)
   }
 
-  async function load(): Promise<void> {
-    const id = deviceId.value
+  /** Nobody is asked where they are at a machine whose place is unknown. */
+  function findOwnPlace(): void {
+    if (!numberIn(device.value, 'latitude', 'lat')) return
     void getLocationCompat({
       success: ({ latitude, longitude }) => {
         place.value = { latitude, longitude }
       },
     })
+  }
+
+  async function load(): Promise<void> {
+    const id = deviceId.value
     await Promise.all([
-      readDevice(id),
+      readDevice(id).then(findOwnPlace),
       readShelf(id),
       readPicks(id),
       cart.loadAddress(),

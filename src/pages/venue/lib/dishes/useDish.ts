@@ -43,6 +43,9 @@ export function useDish() {
     )
   }
 
+  /** Each store has prices of its own, and the brand's home names the lowest: whoever comes from a menu sees those of the menu. */
+  const find = async () => (query.value.kind === 'menu' ? ((await findOnMenu()) ?? findAtHome()) : ((await findAtHome()) ?? findOnMenu()))
+
   async function readMember(): Promise<void> {
     const { brandId: brand_id, homepageId: homepage_id } = query.value
     const answer = brand_id ? await brandApi.getBrandMemberCenter({ brand_id, homepage_id }, true, true).catch(() => undefined) : undefined
@@ -51,7 +54,7 @@ export function useDish() {
 
   const { record, state, open, reload } = useRecord(async (): Promise<Dish | undefined> => {
     if (!query.value.homepageId || !query.value.itemId) return undefined
-    const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
+    const [found] = await Promise.all([find(), readMember()])
     return found && dishOf(found)
   })
 

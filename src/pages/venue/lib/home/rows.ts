@@ -1,6 +1,7 @@
 /** The rows of a brand's home, read from whatever names the server used. */
 import type { BrandNewsPost } from '@/api/modules/brand'
 import type { VendingDeviceRecord } from '@/api/modules/device'
+import { withoutTokens } from '@/utils/emoji/table'
 import { flagIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
@@ -15,7 +16,7 @@ export const brandNews = (post: Foreign<BrandNewsPost>) => ({
   id: numberIn(post, 'id'),
   title: textIn(post, 'title') || t('venueBrandPage.untitled'),
   content: textIn(post, 'content'),
-  content_text: textIn(post, 'content_text'),
+  content_text: withoutTokens(textIn(post, 'content_text')),
   is_html: flagIn(post, 'is_html'),
   author: textIn(post, 'author'),
   author_avatar: textIn(post, 'author_avatar'),

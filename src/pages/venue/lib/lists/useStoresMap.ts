@@ -7,11 +7,11 @@ import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
 import { useRecord } from '@/composables/useRecord'
 import { brandOf } from '@/subjects/brands/brand'
+import { dial } from '@/utils/dial'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getGcj02Location, type Coordinates } from '@/utils/location'
 import { askToBeFound, showPlace } from '@/utils/location/place'
-import { callPlatform } from '@/utils/platform'
 import { lookThrough, measured, storePlace, STORE_FILTERS, type StoreFilter, type StorePlace } from './store-place'
 
 /** Where a map begins that knows neither a store nor the member. */
@@ -54,8 +54,7 @@ export function useStoresMap() {
 
   const navigate = ({ latitude, longitude, isGuess, name, address }: StorePlace) =>
     showPlace({ latitude, longitude, isGuess, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
-  const call = ({ phone }: StorePlace) =>
-    callPlatform('makePhoneCall', { phoneNumber: phone }).catch(() => showToast(t('brandMapPage.callFail')))
+  const call = ({ phone }: StorePlace) => dial(phone, () => showToast(t('brandMapPage.callFail')))
 
   return {
     state,

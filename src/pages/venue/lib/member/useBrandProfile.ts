@@ -6,11 +6,11 @@ import { staffApi } from '@/api/modules/staff'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { openAgain, useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getOwnId } from '@/utils/auth'
 import { countIn, figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { readStaff } from '@/subjects/brands/staff-rights'
-import { membershipOf, NOBODY } from './membership'
+import { membershipOf, NOBODY, type Membership } from './membership'
 import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
 import { readAccount } from './stored-value'
@@ -57,7 +57,8 @@ function readPerson(answer: Foreign<UserProfile>, before: Person): Person {
   }
 }
 
-async function readBrand(brandId: number, homepageId: number) {
+/** A member center that does not load leaves what was known. */
+async function readBrand(brandId: number, homepageId: number, knownMembership: Membership) {
   const [detail, center] = await Promise.allSettled([
     brandApi.getDetail({ id: brandId }),
     brandApi.getBrandMemberCenter({ brand_id: brandId, homepage_id: homepageId }, true, true),
@@ -65,7 +66,8 @@ async function readBrand(brandId: number, homepageId: number) {
   if (detail.status === 'rejected' && center.status === 'rejected') throw detail.reason
   const record = detail.status === 'fulfilled' ? bodyOf(detail.value) : undefined
   const ownBrand = brandOf(record)
-  const { brand, member, levels, progress } = membershipOf(center.status === 'fulfilled' ? center.value : undefined)
+  const membership = center.status === 'fulfilled' ? membershipOf(center.value) : knownMembership
+  const { brand, member, levels, progress } = membership
   return {
     id: countIn(record, 'brand_id', 'brandId') || brandId,
     name: brand.name || ownBrand.name,
@@ -73,6 +75,7 @@ async function readBrand(brandId: number, homepageId: number) {
     member,
     levels,
     progress,
+    membership,
   }
 }
 
@@ -92,7 +95,15 @@ async function readValue(ids: { brand_id: number; merchant_id: number }) {
 
 export function useBrandProfile(ids: () => { brand_id: number; homepage_id: number }) {
   const isGuest = ref(!getAccessToken())
-  const brand = useRecord(async () => (ids().brand_id ? readBrand(ids().brand_id, ids().homepage_id) : undefined))
+  let lastRead = { memberId: 0, membership: membershipOf(undefined) }
+  const brand = useRecord(async () => {
+    const { brand_id, homepage_id } = ids()
+    if (!brand_id) return undefined
+    const memberId = getOwnId()
+    const found = await readBrand(brand_id, homepage_id, memberId === lastRead.memberId ? lastRead.membership : membershipOf(undefined))
+    lastRead = { memberId, membership: found.membership }
+    return found
+  })
   let knownPerson = NO_PERSON
   const person = useRecord(async () => {
     if (!getAccessToken()) {

@@ -14,10 +14,11 @@ it('has a code for whoever left the page before the first one had come', async (
   const { page, model: center } = await openModel(() => useMemberCenter(() => ({ brand_id: 7, homepage_id: 0 })))
   await center.open()
   await callHook(page, 'hide')
-  answer({ member_no: 'late' })
-  platform.api({ 'GET /brand/member-pass': { member_no: '8' } })
-  await callHook(page, 'show')
-  expect(center.pass.value.member_no).toBe('8')
+  void callHook(page, 'show')
+  await vi.waitFor(() => {
+    answer({ member_no: '8' })
+    expect(center.pass.value.member_no).toBe('8')
+  })
 })
 
 it('knows who has joined also when the page could not be read again', async () => {

@@ -11,6 +11,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
+import { inTime } from '@/utils/within'
 import { afterJoining, membershipOf, NO_PASS, NOBODY, passOf } from './membership'
 import { currentLevel, nextLevel } from './rules'
 
@@ -45,7 +46,7 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     isPassMissing.value = false
     if (!ids().brand_id || !member.value.is_member || !getAccessToken()) return void (pass.value = NO_PASS)
     // The page says it in the place of the code.
-    const answer = await brandApi.getBrandMemberPass(ids()).catch(() => void hushFailure())
+    const answer = await inTime(brandApi.getBrandMemberPass(ids())).catch(() => void hushFailure())
     if (turn !== passes) return
     pass.value = passOf(answer)
     isPassMissing.value = !answer
@@ -61,19 +62,21 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     stopRenewal()
   })
 
-  const { busy: isJoining, run: join } = useAction(async () => {
-    if (member.value.is_member) return
-    if (!getAccessToken()) return void openLogin()
-    try {
-      await brandApi.joinBrandMember(ids())
-    } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('brandMemberPage.joinFailed')))
-      return
-    }
-    showToast(t('brandMemberPage.joinSuccess'), { done: true })
-    await reload()
-    if (record.value && !member.value.is_member) record.value = afterJoining(record.value)
-  })
+  const { busy: isJoining, run: join } = useAction(
+    async () => {
+      if (member.value.is_member) return
+      if (!getAccessToken()) return void openLogin()
+      try {
+        await brandApi.joinBrandMember(ids())
+      } catch (error) {
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, t('brandMemberPage.joinFailed')))
+        return
+      }
+      showToast(t('brandMemberPage.joinSuccess'), { done: true })
+      if (record.value) record.value = afterJoining(record.value)
+    },
+    { afterwards: reload },
+  )
 
   return {
     record,
