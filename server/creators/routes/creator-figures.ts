@@ -10,6 +10,8 @@ const WEEK = 7 * DAY
 /** More than anybody scrolls through. */
 const MOST_FANS = 1000
 const MOST_CITIES = 4
+/** Fewer would tell who they are. */
+const FEWEST_FANS = 5
 const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
 const share = (part: number, all: number) => (all ? Math.round((part / all) * 100) : 0)
@@ -208,9 +210,11 @@ export default defineFamily({
             activeRate,
             interactionAvg: contents ? Math.round(responses / contents) : 0,
           },
-          ...portraitOf(fans, now),
-          tags: interestsOf(db, memberId),
-          activeHours: hoursOf(db, memberId, now),
+          ...(fans.length >= FEWEST_FANS && {
+            ...portraitOf(fans, now),
+            tags: interestsOf(db, memberId),
+            activeHours: hoursOf(db, memberId, now),
+          }),
           // Both add up to what is new in this week and this month.
           weekTrend: growth(db, memberId, startOfWeek(now), DAY, 7).map((value, i) => ({ label: WEEKDAYS[i]!, value })),
           monthTrend: growth(db, memberId, startOfMonth(now), WEEK, 5).map((value, i) => ({ label: `第${i + 1}周`, value })),

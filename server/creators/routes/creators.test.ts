@@ -95,6 +95,15 @@ it('counts new fans in the charts as in the figures above them', async () => {
   expect(profile.monthGrowth).toBeGreaterThan(0)
 })
 
+it('paints no portrait of a few fans, which would tell who they are', async () => {
+  const countParts = async () =>
+    Object.keys(await server.logIn(CREATOR).get('/daren/statistics')).filter((name) => /^(gender|age|region|tags|activeHours)$/.test(name))
+      .length
+  const before = await countParts()
+  server.db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = 2 AND member_id NOT IN (1, 3, 4, 5)")
+  expect([before, await countParts()]).toEqual([5, 0])
+})
+
 it('ranks creators by what they did in the period', async () => {
   const member = server.logIn(CREATOR)
   const week = await member.get('/daren/ranking?type=income&period=week&per_page=2')

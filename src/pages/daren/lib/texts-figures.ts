@@ -79,6 +79,7 @@ defineTexts({
     hoursTitle: ['什么时候在', 'When they are here'],
     toStatistics: ['粉丝统计', 'Followers in figures'],
     toNetwork: ['我的人脉', 'My network'],
+    tooFew: ['有 5 位粉丝以后，这里会有他们的画像', 'With five followers, you see here who they are'],
     noFans: ['还没有粉丝', 'No followers yet'],
     noFansNote: ['写点什么，让人认识你。', 'Write something, so that people get to know you.'],
     write: ['发一条动态', 'Write a post'],

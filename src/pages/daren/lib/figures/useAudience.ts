@@ -43,5 +43,8 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
     return load().catch(() => {})
   }
 
-  return { audience, isLoading, isLoaded, isSample: (part: AudiencePart) => !real.value.includes(part), refresh }
+  const isSample = (part: AudiencePart) => !real.value.includes(part)
+  /** The server paints none of a few followers: it would tell who they are. */
+  const hasPortrait = computed(() => !isLoaded.value || !(['gender', 'age', 'region'] as const).every(isSample))
+  return { audience, isLoading, isLoaded, isSample, hasPortrait, refresh }
 }
