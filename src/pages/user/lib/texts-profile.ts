@@ -13,6 +13,7 @@ defineTexts({
     genderMale: ['男', 'Male'],
     genderFemale: ['女', 'Female'],
     birthday: ['生日', 'Birthday'],
+    birthdayNote: ['互相关注的好友能看到月和日', 'Friends see the day and month'],
     region: ['地区', 'Region'],
     signature: ['签名', 'Motto'],
     phone: ['手机号', 'Phone'],
