@@ -5,7 +5,6 @@ import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { SOLD, turnoverOf } from '../merchants/merchant-figures'
-import { eggsIn } from './portraits'
 import { merchantOf } from '../staff/staff'
 
 /** How many days a bar holds, by how many are looked at. */
@@ -20,6 +19,13 @@ interface Series {
   begins: number
   sum: (since: number, until: number) => number
 }
+
+const eggsIn = (db: Database, memberId: number, which: string, since: number, until: number): number =>
+  db.value<number>(
+    `SELECT COALESCE(ABS(SUM(amount)), 0) FROM ledger
+    WHERE member_id = :memberId AND account = 'eggs' AND ${which} AND created_at >= :since AND created_at < :until`,
+    { memberId, since, until },
+  )!
 
 /** A guest who comes back on another day counts again, so that days can be added up. */
 const buyersOf = (db: Database, brandId: number, since: number, until: number) =>

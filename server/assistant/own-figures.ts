@@ -29,15 +29,17 @@ interface Span {
   since: number
   until: number
 }
-const MINE = "FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND created_at >= :since AND created_at < :until"
+const MINE = "FROM ledger l WHERE member_id = :memberId AND account = 'eggs' AND created_at >= :since AND created_at < :until"
 
+const EARNED = "(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) ELSE 0 END)"
 /** What came back was never spent. */
-const sumsOf = (db: Database, span: Span) =>
-  db.one<{ earned: number; spent: number }>(
-    `SELECT COALESCE(SUM(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) END), 0) AS earned,
-      MAX(0, -COALESCE(SUM(CASE WHEN kind = 'refund' THEN amount ELSE MIN(amount, 0) END), 0)) AS spent ${MINE}`,
-    { ...span },
-  )!
+const SPENT = `(CASE WHEN amount < 0 THEN MAX(0, -amount - COALESCE((SELECT SUM(back.amount) FROM ledger back WHERE back.amount > 0
+  AND back.source IN (l.source || ':refund', l.source || ':kept', replace(l.source, ':deposit', ':returned'))), 0)) ELSE 0 END)`
+
+export const sumsOf = (db: Database, span: Span) =>
+  db.one<{ earned: number; spent: number }>(`SELECT COALESCE(SUM(${EARNED}), 0) AS earned, COALESCE(SUM(${SPENT}), 0) AS spent ${MINE}`, {
+    ...span,
+  })!
 
 const ordersIn = (db: Database, span: Span) =>
   db.value<number>(
@@ -52,13 +54,13 @@ function totalsOf(db: Database, span: Span) {
   return { earned, spent, tasks, orders: ordersIn(db, span) }
 }
 
-const ranked = (db: Database, span: Span, side: string) =>
+const ranked = (db: Database, span: Span, eggs: string) =>
   db
-    .all<{ kind: Kind; amount: number }>(
-      `SELECT kind, ABS(SUM(amount)) AS amount ${MINE} AND ${side} GROUP BY kind ORDER BY amount DESC LIMIT ${MOST_RANKED}`,
+    .all<{ kind: Kind; eggs: number }>(
+      `SELECT kind, SUM(${eggs}) AS eggs ${MINE} GROUP BY kind HAVING eggs > 0 ORDER BY eggs DESC LIMIT ${MOST_RANKED}`,
       { ...span },
     )
-    .map(({ kind, amount }) => ({ type_text: KINDS[kind], amount }))
+    .map(({ kind, eggs: amount }) => ({ type_text: KINDS[kind], amount }))
 
 function guestsOf(db: Database, brandId: number, { since, until }: Span, now: number) {
   const guests = db.all<{ gender: number; birthday: string }>(
@@ -101,8 +103,8 @@ export function ownFigures(db: Database, memberId: number, range: Range, now: nu
       return { date: dayText(since), ...sumsOf(db, { memberId, since, until: since + step * DAY }) }
     }),
     tasks: { joined: Math.max(joined, totals.tasks), done: totals.tasks },
-    income: ranked(db, span, "amount > 0 AND kind <> 'refund'"),
-    expense: ranked(db, span, 'amount < 0'),
+    income: ranked(db, span, EARNED),
+    expense: ranked(db, span, SPENT),
     ...(brand &&
       shop && {
         shop: {

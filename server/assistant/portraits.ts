@@ -5,7 +5,7 @@ import type { Database } from '../family'
 import { DAY, dayText, startOfDay, timeText } from '../time'
 import { allDeeds, changeOf } from '../tasks/deeds'
 import { closeBrands, productInterests } from './interests'
-import { EARNED, USED } from '../eggs/ledger'
+import { sumsOf } from './own-figures'
 import { levelOf } from '../eggs/levels'
 import { cardOf, memberById } from '../members/members'
 
@@ -15,28 +15,16 @@ const MOST_INTERESTS = 5
 const MOST_BRANDS = 3
 const DEED_KINDS = ['signins', 'tasks', 'games', 'orders', 'posts', 'comments'] as const
 
-export const eggsIn = (db: Database, memberId: number, which: string, since: number, until: number): number =>
-  db.value<number>(
-    `SELECT COALESCE(ABS(SUM(amount)), 0) FROM ledger
-    WHERE member_id = :memberId AND account = 'eggs' AND ${which} AND created_at >= :since AND created_at < :until`,
-    { memberId, since, until },
-  )!
-
 function figuresOf(db: Database, memberId: number, now: number): PortraitFigure[] {
-  const [since, until] = [now - MONTH, now + 1]
-  const eggs = [
-    ['earned', EARNED],
-    ['spent', USED],
-  ] as const
+  const [since, until] = [startOfDay(now) + DAY - MONTH, now + 1]
+  const eggs = sumsOf(db, { memberId, since, until })
+  const eggsBefore = sumsOf(db, { memberId, since: since - MONTH, until: since })
   const deeds = db.all<{ kind: string; count: number; before: number }>(
     `SELECT kind, TOTAL(at >= :since) AS count, TOTAL(at < :since) AS before FROM ${allDeeds()} WHERE member_id = :memberId AND at >= :start AND at < :until GROUP BY kind`,
     { memberId, since, start: since - MONTH, until },
   )
   return [
-    ...eggs.map(([key, which]) => {
-      const value = eggsIn(db, memberId, which, since, until)
-      return { key, value, change: changeOf(value, eggsIn(db, memberId, which, since - MONTH, since)) }
-    }),
+    ...(['earned', 'spent'] as const).map((key) => ({ key, value: eggs[key], change: changeOf(eggs[key], eggsBefore[key]) })),
     ...DEED_KINDS.map((key) => {
       const { count = 0, before = 0 } = deeds.find(({ kind }) => kind === key) ?? {}
       return { key, value: count, change: changeOf(count, before) }
@@ -62,7 +50,7 @@ export function portraitOf(db: Database, memberId: number, now: number): UserPor
     figures: figuresOf(db, memberId, now),
     weeks: Array.from({ length: WEEKS }, (_, i) => {
       const since = today + DAY - (WEEKS - i) * 7 * DAY
-      return { label: dayText(since).slice(5).replace('-', '/'), value: eggsIn(db, memberId, EARNED, since, since + 7 * DAY) }
+      return { label: dayText(since).slice(5).replace('-', '/'), value: sumsOf(db, { memberId, since, until: since + 7 * DAY }).earned }
     }),
     interests: [...productInterests(db, memberId)]
       .filter(([id]) => names.has(id))

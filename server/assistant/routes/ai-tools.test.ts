@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer, uploaded } from '../../testing'
 import { DAY } from '../../time'
 import { inEnglish } from '../../translation'
@@ -60,6 +60,14 @@ it('writes from what it was told, and keeps it for the member', async () => {
 
   const copy = { tool_type: 'message', product_name: '粗陶小杯', brand_name: '', product_features: '手作，不烫手', style: 'plain' }
   expect((await member.post('/ai-advanced/marketing/generate', copy)).content).toBe('你好，粗陶小杯来了：手作、不烫手。点开看看详情')
+})
+
+it('counts nothing as spent that came back, and says the same of a month on both pages', async () => {
+  const member = server.logIn(PLAIN_MEMBER)
+  const { totals, expense } = await member.get('/ai/figures?time_range=month')
+  expect(expense.reduce((all: number, { amount }: { amount: number }) => all + amount, 0)).toBe(totals.spent)
+  const { figures } = await member.get('/ai-advanced/user-portrait')
+  expect(figures.slice(0, 2)).toMatchObject([{ value: totals.earned }, { value: totals.spent }])
 })
 
 it('sums up what the member did, and sends it as a report', async () => {

@@ -1,7 +1,7 @@
 /** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
 import { REFUSED } from '@/api/codes'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
-import { isCreator } from '../../creators/creators'
+import { creatorOf, isCreator } from '../../creators/creators'
 import { followerCount } from '../../friends/follows'
 import { isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
 import { giveTip } from '../../eggs/tips'
@@ -78,7 +78,7 @@ export default defineFamily({
     }),
 
     'GET /users/:id/creator-profile': answers<typeof donateApi.getCreatorProfile>((call) => {
-      const { id, nickname, avatar, signature, verified } = personOf(call, 'id')
+      const { id, nickname, avatar, signature } = personOf(call, 'id')
       return {
         id,
         nickname,
@@ -86,7 +86,7 @@ export default defineFamily({
         signature,
         fans_count: followerCount(call.db, 'member', id),
         reward_count: call.db.value<number>('SELECT COUNT(*) FROM tip WHERE to_id = :id', { id })!,
-        is_verified: verified === 2,
+        is_verified: !!creatorOf(call.db, id)?.certified,
       }
     }),
   },

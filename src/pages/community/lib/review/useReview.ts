@@ -39,11 +39,17 @@ export function useReview() {
     void (isOther ? list.reset() : list.refresh())
   }
 
+  /** It stands among those that were decided now. */
+  const takeAway = (id: CommunityReviewRecord['id']) => {
+    list.items.value = list.items.value.filter((item) => item.id !== id)
+  }
+  const rereading = { afterwards: list.reload }
+
   const { busy: isApproving, run: approve } = useAction(async ({ id }: CommunityReviewRecord) => {
     await communityApi.reviewApprove({ id })
+    takeAway(id)
     showToast(say('approved'), { done: true })
-    await list.reload()
-  })
+  }, rereading)
 
   const reasons = new Map<CommunityReviewRecord['id'], string>()
   const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
@@ -56,9 +62,9 @@ export function useReview() {
     })
     if (reason === undefined) return
     await communityApi.reviewReject({ id, reason })
+    takeAway(id)
     showToast(say('rejected'))
-    await list.reload()
-  })
+  }, rereading)
 
   return { ...list, status, counts, isModerator, choose, isApproving, approve, isRejecting, reject }
 }

@@ -38,16 +38,16 @@ export function useEntries<Entry extends { id: number; is_default?: boolean }>(
     return isFine
   }
   /** The list comes from the server again; should it not load, what was done shows all the same. */
-  async function change(changeOf: (entries: Entry[]) => Entry[]) {
+  const change = (changeOf: (entries: Entry[]) => Entry[]) => {
     record.value = changeOf(record.value ?? [])
-    await open()
+    void open()
   }
   const { run: choose } = useRowAction(async ({ id }: Entry) => {
     if (isDone(await makeDefault(id), words.madeDefault, words.notMadeDefault))
-      await change((entries) => entries.map((entry) => ({ ...entry, is_default: entry.id === id })))
+      change((entries) => entries.map((entry) => ({ ...entry, is_default: entry.id === id })))
   })
   const { run: erase } = useRowAction(async ({ id }: Entry) => {
-    if (isDone(await remove(id), words.removed, words.notRemoved)) await change((entries) => entries.filter((entry) => entry.id !== id))
+    if (isDone(await remove(id), words.removed, words.notRemoved)) change((entries) => entries.filter((entry) => entry.id !== id))
   })
   const { run: drop } = useAction(async (entry: Entry) => {
     if (await confirmRemoval(words.removal(entry))) void erase(entry)
