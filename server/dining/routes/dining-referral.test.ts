@@ -83,9 +83,10 @@ it('pays once for the first meal, which can be withdrawn a week later', async ()
 
 it('pays nothing for guests of old, and keeps large commissions back until somebody has looked', async () => {
   eat(TEA_HOUSE_ANALYST, DUMPLINGS, 60)
+  server.pass(1000)
   await bind(TEA_HOUSE_ANALYST, 2, DUMPLINGS)
   eat(TEA_HOUSE_ANALYST, DUMPLINGS, 60)
-  expect(await account(CREATOR, DUMPLINGS)).toMatchObject({ total: 0 })
+  expect(await account(CREATOR, DUMPLINGS)).toMatchObject({ total: 0, first_order_count: 0 })
 
   await bind(TEA_HOUSE_ADMIN, 2, DUMPLINGS)
   eat(TEA_HOUSE_ADMIN, DUMPLINGS, 900)
