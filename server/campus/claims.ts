@@ -10,6 +10,7 @@ import { DAY, dayText, timeText } from '../time'
 import { eventById, eventCounts, eventStatus, OF_THIS_ROUND, type CampusEvent } from './events'
 import { schoolById } from './partner'
 import { mustStudy } from './students'
+import { isStillComing } from './task-progress'
 import { hasCome } from '../members/sample-members'
 
 export type CampusClaim = RowOf<typeof TABLES, 'campus_claim'>
@@ -19,14 +20,14 @@ const STATUS_TEXT = { 0: '待使用', 2: '已使用', 3: '已过期' }
 export const claimStatus = ({ used_at, expires_at }: CampusClaim, now: number) =>
   used_at ? CLAIM.used : expires_at < now ? CLAIM.expired : CLAIM.open
 
-export const claimRecord = (claim: CampusClaim, now: number) => ({
+export const claimRecord = (db: Database, claim: CampusClaim, now: number) => ({
   claim_id: claim.id,
   claim_no: `${dayText(claim.claimed_at).replaceAll('-', '')}${String(claim.id).padStart(4, '0')}`,
   reward_title: claim.title,
   status: claimStatus(claim, now),
-  // Eggs have come at once, and stay.
+  // Eggs have come at once, or do so over some days, and stay.
   ...(claim.delivery === 'instant'
-    ? { status_text: '已到账' }
+    ? { status_text: isStillComing(db, claim) ? '陆续到账' : '已到账' }
     : { status_text: STATUS_TEXT[claimStatus(claim, now)], expires_at: timeText(claim.expires_at).slice(0, 16), pickup_code: claim.code }),
 })
 

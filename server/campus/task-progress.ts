@@ -82,6 +82,8 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
 
 const sourceOf = (taskId: number, memberId: number) => `campus_task:${taskId}:${memberId}`
 
+export const isStillComing = (db: Database, { task_id, member_id }: CampusClaim) => !!owedFor(db, sourceOf(task_id, member_id))?.rest
+
 /** What a collected task has brought by now: the rest follows on the next days. */
 export const cameFor = (db: Database, { id, eggs }: { id: number; eggs: number }, memberId: number): number =>
   eggs - (owedFor(db, sourceOf(id, memberId))?.rest ?? 0)

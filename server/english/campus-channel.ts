@@ -6,6 +6,8 @@ export default {
   这份样品已经领完了: 'All samples are gone',
   '今天的份数领完了，明天再来': "Today's samples are gone. Come back tomorrow",
   待验收: 'Being settled',
+  陆续到账: 'Coming bit by bit',
+  取到样品后: 'the moment you have the sample',
   已领完: 'All gone',
   '剩 {n} 份': '{n} left',
   到店免费: 'Free treat',

@@ -10,6 +10,7 @@ export default {
   初级分销员: 'Junior distributor',
   中级分销员: 'Intermediate distributor',
   高级分销员: 'Senior distributor',
+  '这是你自己的邀请码，填朋友的，或者不填': "This is your own code. Enter a friend's, or leave it empty.",
   '没有这个邀请码，核对一下，或者不填': "There's no such invite code. Check it, or leave it empty.",
   '微信号没有找到，核对后可以再申请一次。': "We couldn't find this WeChat ID. Check it and apply again.",
   分销申请没有通过: 'Your application as a distributor was not approved',

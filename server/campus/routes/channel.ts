@@ -202,7 +202,7 @@ export default defineFamily({
     'GET /campus/channel/claims': answers<typeof campusChannelApi.listCampusClaims>(
       membersOnly(({ db, memberId, input, now }: Call) => {
         const sql = 'SELECT * FROM campus_claim WHERE member_id = :memberId ORDER BY claimed_at DESC, id DESC'
-        const page = listPage<CampusClaim, CampusClaimRow>(db, sql, { memberId }, input.page(20), (claim) => claimRecord(claim, now))
+        const page = listPage<CampusClaim, CampusClaimRow>(db, sql, { memberId }, input.page(20), (claim) => claimRecord(db, claim, now))
         return { ...page, items: page.list }
       }),
     ),

@@ -8,6 +8,7 @@ import { claimRecord, type CampusClaim } from '../claims'
 import { eventById } from '../events'
 import { PARTNER } from '../partner'
 import { studentOf } from '../students'
+import { isStillComing } from '../task-progress'
 
 const FEEDBACK_REWARD = 50
 /** Nobody knows at the stall yet whether it was good. */
@@ -27,13 +28,14 @@ const canTell = (claim: CampusClaim, now: number) => !!claim.used_at && !claim.r
 function recordOf({ db, memberId, now }: Call, claim: CampusClaim): ClaimRecord {
   const event = claim.event_id ? eventById(db, claim.event_id) : undefined
   return {
-    ...claimRecord(claim, now),
+    ...claimRecord(db, claim, now),
     delivery_mode: claim.delivery,
+    is_coming: isStillComing(db, claim),
     ...(event && { pickup_place: event.venue, pickup_window: event.pickup_hours }),
     task_records: claim.task_id ? [1, 2, 3].map((step) => ({ step, status: 2, claimed: step === 3 })) : [],
     can_feedback: canTell(claim, now),
     feedback_reward: rewardFor(claim),
-    ...(claim.used_at && { feedback_available_at: timeText(feedbackOpens(claim)).slice(0, 16) }),
+    feedback_available_at: claim.used_at ? timeText(feedbackOpens(claim)).slice(0, 16) : '取到样品后',
     feedback: claim.rating ? { rating: claim.rating, content: claim.feedback, reward_points: rewardFor(claim) } : null,
     partner_id: PARTNER.id,
     school_id: event?.school_id ?? studentOf(db, memberId, now)?.school_id,
@@ -41,7 +43,7 @@ function recordOf({ db, memberId, now }: Call, claim: CampusClaim): ClaimRecord 
 }
 
 export default defineFamily({
-  spoken: { '/campus/partner/claims': 'reward_title status_text pickup_place pickup_window' },
+  spoken: { '/campus/partner/claims': 'reward_title status_text pickup_place pickup_window feedback_available_at' },
   routes: {
     'GET /campus/partner/claims/:id': answers<typeof campusClaimApi.getClaim>(
       membersOnly((call: Call) => recordOf(call, ownClaim(call.db, call.input.id(), call.memberId))),

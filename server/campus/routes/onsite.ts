@@ -9,7 +9,7 @@ import { answerOnce } from '../../eggs/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { timeText } from '../../time'
 import type { CampusClaim } from '../claims'
-import { eventCounts, type CampusEvent } from '../events'
+import { eventCounts, OF_THIS_ROUND, type CampusEvent } from '../events'
 
 /** A whole campus may share one address: a few slips must not send the people at other stalls away. */
 const MOST_WRONG = 20
@@ -60,7 +60,7 @@ export default defineFamily({
     'GET /campus/qr/onsite-recent': answers<typeof campusOnsiteApi.getRecent>((call) => ({
       list: call.db
         .all<CampusClaim>(
-          `SELECT * FROM campus_claim WHERE event_id = :id AND used_at IS NOT NULL ORDER BY used_at DESC, id DESC LIMIT ${RECENT}`,
+          `SELECT * FROM campus_claim WHERE event_id = :id AND used_at IS NOT NULL AND ${OF_THIS_ROUND} ORDER BY used_at DESC, id DESC LIMIT ${RECENT}`,
           { id: eventOf(call).id },
         )
         .map(({ id, code, member_id, used_at }) => ({

@@ -42,6 +42,7 @@ function apply(call: Call) {
     if (before.status === 'pending' || before.status === 'approved') return before
     const inviter = code ? db.value<number>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code }) : 0
     if (inviter === undefined) refuse(REFUSED.badRequest, '没有这个邀请码，核对一下，或者不填')
+    if (inviter === memberId) refuse(REFUSED.badRequest, '这是你自己的邀请码，填朋友的，或者不填')
     db.insert('distributor_application', {
       ...application,
       member_id: memberId,

@@ -68,7 +68,7 @@ const contributorsOf = (db: Database, memberId: number) =>
     .map(({ name, fen, step }) => ({ name, contributed: yuan(fen), level: STEPS[step - 1]! }))
 
 export default defineFamily({
-  spoken: { '/distribution/commission-summary': 'list.desc team.level', '/distribution/withdraw-list': 'method_text' },
+  spoken: { '/distribution/commission-summary': 'list.desc team.level', '/distribution/withdraw-list': 'method_text reason' },
   routes: {
     'GET /distribution/commission-summary': answers<typeof distributionApi.getCommissionSummary>((call) => ({
       ...balanceOf(call),

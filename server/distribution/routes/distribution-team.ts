@@ -7,6 +7,7 @@ import { answers, defineFamily, listPage, type Database } from '../../family'
 import type { Member } from '../../members/members'
 import type { Order } from '../../orders/order'
 import { LOOKED_FOR } from '../../orders/order-record'
+import { ORDER_NO } from '../../orders/whole-orders'
 import { timeText } from '../../time'
 import { distributorOf, ownDistributor, TEAM } from '../distributors'
 import { SHARES, sharesFor, shareSums } from '../order-commission'
@@ -39,6 +40,7 @@ const awaited = (db: Database, memberId: number, now: number) =>
 interface TeamOrder extends Order {
   fen: number
   buyer: string
+  known_no: string
   stands_at: OrderStatus
 }
 
@@ -93,15 +95,17 @@ export default defineFamily({
       const statuses = Object.values(ORDER).filter((number) => !status || statusOf(number) === status)
       const page = listPage(
         db,
-        `SELECT o.*, s.fen, b.nickname AS buyer, ${STANDS_AT} AS stands_at FROM (
+        `SELECT o.*, s.fen, b.nickname AS buyer, (SELECT ${ORDER_NO} FROM purchase WHERE id = o.id) AS known_no, ${STANDS_AT} AS stands_at FROM (
             SELECT order_id, SUM(fen) AS fen FROM ${SHARES} WHERE member_id = :memberId AND programme = 'distribution' GROUP BY order_id
             UNION ALL SELECT value ->> 0, value ->> 1 FROM json_each(:awaited)) s
           JOIN purchase o ON o.id = s.order_id JOIN member b ON b.id = o.payer_id
         WHERE stands_at IN (${statuses.join()}) ORDER BY o.created_at DESC, o.id DESC`,
         { memberId, awaited: JSON.stringify(awaited(db, memberId, now)) },
         input.page(),
-        ({ order_no, name, image, quantity, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({
-          order_no,
+        ({ id, known_no, name, image, quantity, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({
+          id,
+          // As buyer and shop know it.
+          order_no: known_no,
           quantity,
           product_name: name,
           product_image: image,

@@ -14,6 +14,8 @@ export interface CampusFeedback {
 /** What a student has claimed, with all that the page of its code shows. */
 export interface CampusClaim extends CampusClaimRow {
   delivery_mode: 'pickup_code' | 'coupon' | 'instant' | string
+  /** Of gold eggs that are too many for one day, the rest follows by itself. */
+  is_coming?: Flag
   /** What the picture of the code holds; without it the code itself. */
   qr_token?: string
   pickup_place?: string

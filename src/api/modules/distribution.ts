@@ -1,4 +1,4 @@
-import type { Done, PagedList, PageQuery } from '@/api/types'
+import type { Done, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** Where an application stands; empty for whoever never applied. */
@@ -129,6 +129,8 @@ export interface TeamStats {
 export type TeamOrderStatus = 'pending_pay' | 'pending_ship' | 'pending_receive' | 'completed' | 'cancelled'
 /** An order of somebody in the team, and what it brings to the distributor. */
 export interface DistributionOrderRecord {
+  /** Several goods may have been ordered under one number. */
+  id?: Id
   order_no: string
   product_name: string
   product_price: number

@@ -61,7 +61,7 @@ export function shareTimeline() {
   const shared = moments ? withInvite(`${here}?${moments}`) : path
   const isHere = shared.split('?')[0] === here
   // Whoever invites friends by a code of its own does so here too.
-  const [code] = /\binvite_code=[^&]+/.exec(path) ?? []
+  const code = path.match(/\b(?:invite_code|sales_key)=[^&]+/g)?.join('&')
   const [, query = ''] = (isHere ? shared : code ? appendQuery(getSharedPage(), code) : withInvite(getSharedPage())).split('?')
   return { title, query, imageUrl }
 }

@@ -14,6 +14,7 @@ defineTexts({
     copied: ['取货码已复制', 'Code copied'],
     coupon: ['已放入卡包，可在品牌券包中使用', "It is in your wallet, among the brand's coupons"],
     instant: ['奖励已发放至账户', 'The reward is in your account'],
+    coming: ['今天到上限了，其余的过几天自动到账', "Today's limit is reached. The rest comes by itself in the next days"],
     facts: ['领取信息', 'Pickup'],
     place: ['地点', 'Where'],
     window: ['时间', 'When'],

@@ -23,6 +23,7 @@ export function teamOrder(record: Foreign<DistributionOrderRecord>) {
   return {
     status,
     tone: standOf({ status }).tone,
+    key: textIn(record, 'id', 'order_no', 'order_sn'),
     order_no: textIn(record, 'order_no', 'order_sn'),
     product_name: textIn(record, 'product_name', 'goods_name'),
     product_price: filledIn(record, 'product_price', 'price'),

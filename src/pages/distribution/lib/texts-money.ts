@@ -33,7 +33,7 @@ defineTexts({
     approvedDesc: ['现在就可以邀请朋友', 'You can invite friends right away'],
     enterCenter: ['进入分销中心', 'Open the distribution centre'],
     rejectedTitle: ['这次没有通过', 'Not approved this time'],
-    rejectedFallback: ['改一改下面的内容，可以再申请', 'Change what is below and apply again'],
+    rejectedFallback: ['核对一下资料，可以再申请', 'Check your details and apply again'],
     reapply: ['重新申请', 'Apply again'],
     formTitle: ['申请信息', 'Your application'],
     labelRealName: ['姓名', 'Name'],

@@ -67,6 +67,7 @@ defineTexts({
   },
   salesmanCommissionPage: {
     applyWithdraw: ['申请提现', 'Apply for Withdrawal'],
+    customerLabel: ['客户', 'Customer'],
     emptyText: ['暂无佣金记录', 'No commission records yet'],
     inviteReward: ['邀请奖励', 'Invitation Bonus'],
     loadMore: ['加载更多', 'Load More'],

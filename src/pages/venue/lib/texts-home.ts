@@ -15,7 +15,7 @@ defineTexts({
     collectSuccess: ['收藏成功', 'Saved'],
     uncollectSuccess: ['已取消收藏', 'No longer saved'],
     sessionExpired: ['登录过期了，请重新登录', 'Please log in again'],
-    opFailed: ['没有成功，请再试一次', 'That did not work. Please try again'],
+    opFailed: ['操作失败，请重试', 'That did not work. Please try again'],
     verified: ['已认证', 'Verified'],
     figures: {
       fans: ['粉丝', '{n:follower|followers}'],
@@ -104,8 +104,8 @@ defineTexts({
     codeNote: ['用相机或 Pembrik 扫一扫，就到这里', 'Scan it to come here'],
     qrFailed: ['品牌码没有加载出来', 'The code did not load'],
     saveQr: ['保存到相册', 'Save picture'],
-    saveQrOk: ['已保存', 'Saved'],
-    saveQrFail: ['没有保存成功，请再试一次', 'Not saved. Please try again'],
+    saveQrOk: ['海报已保存到相册', 'Saved to your photos'],
+    saveQrFail: ['保存失败，请重试', 'Not saved. Please try again'],
 
     staffTitle: ['你在这里工作', 'You work here'],
     staffNote: ['扫顾客的码，直接核销', "Scan a guest's code to accept it"],

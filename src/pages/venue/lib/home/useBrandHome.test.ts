@@ -65,7 +65,7 @@ it('shows a kept brand at once and takes it back when refused', async () => {
   expect(favorite).toEqual({ isOn: false, count: 3 })
   platform.api({ 'POST /brand/favorite': { is_favorited: false } })
   await toggleFavorite()
-  expect([favorite, platform.calls('showToast').at(-1)?.title]).toEqual([{ isOn: false, count: 3 }, '没有成功，请再试一次'])
+  expect([favorite, platform.calls('showToast').at(-1)?.title]).toEqual([{ isOn: false, count: 3 }, '操作失败，请重试'])
 })
 
 it('brings all that hangs on the brand also where it came only as the page was shown again', async () => {
