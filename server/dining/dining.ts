@@ -171,15 +171,20 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number, now: 
       `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND ${isPaid ? JUST_PAID : OPEN} AND NOT coupon_id ORDER BY id DESC`,
       { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId, ...(isPaid && { today: startOfDay(now) }) },
     )
-    .map((meal) => ({
-      meal,
-      discount: Math.min(meal.final_amount, couponDiscount(coupon, meal, meal.final_amount + meal.charged)),
-    }))
+    .map((meal) => {
+      const whole = meal.final_amount + meal.charged
+      const worth = couponDiscount(coupon, meal, whole)
+      // Where it pays for all of the meal, what stored value has paid of it goes back.
+      const isInstead = !isPaid && worth >= whole
+      return { meal, discount: Math.min(isInstead ? whole : meal.final_amount, worth), isInstead }
+    })
     .filter(({ discount }) => discount > 0)
     .sort((a, b) => b.discount - a.discount)
   if (!best) return undefined
-  const { meal, discount } = best
-  const cheaper = { discount, coupon_id: heldId, final_amount: meal.final_amount - discount }
+  const { meal, discount, isInstead } = best
+  if (isInstead) returnCharges(db, meal, `meal:${meal.id}`, now)
+  const [final_amount, charged] = isInstead ? [0, 0] : [meal.final_amount - discount, meal.charged]
+  const cheaper = { discount, coupon_id: heldId, final_amount, charged }
   // Nobody waits for money that isn't due.
   const isFree = !isPaid && !cheaper.final_amount
   db.update('meal', meal.id, { ...cheaper, ...(isFree && { status: MEAL.waiting, paid_at: now, changed_at: now }) })
@@ -366,7 +371,7 @@ export default defineFamily({
   tables: TABLES + DISHES_SOLD,
   personal: {
     // The books of the shop.
-    meal: 'keep',
+    meal: { remark: '' },
   },
   beforeLeave: mustBeServed,
   onLeave: (db, memberId, now) => endHalfPaid(db, { memberId }, now),

@@ -134,6 +134,15 @@ it('takes the last stored value off the meal and books only the money, or gives 
   const late = { code: issuePass(server.db, BRAND, PLAIN_MEMBER, server.now()).qr, amount: 1, action: 'stored_value_consume' }
   await expect(clerk.post('/staff/brand/verify', { brand_id: BRAND, ...late, pays_for: [`meal:${open}`] })).rejects.toThrow('刚刚变了')
 
+  // A coupon that pays for all of it takes the place of what was charged.
+  server.db.run('UPDATE coupon SET value = 50000 WHERE id = 5')
+  const [free] = await order()
+  await charge(PLAIN_MEMBER, 10)
+  await clerk.post('/staff/brand/verify', { brand_id: BRAND, code: '70000004', amount: 0, action: 'coupon_verify' })
+  server.db.run('UPDATE coupon SET value = 500 WHERE id = 5')
+  expect(await guest.get(`/orders/${free}`)).toMatchObject({ cash_amount: 0, coupon_discount: total, stored_value_paid: 0 })
+  expect(await stored()).toBe(had - total)
+
   // Whoever leaves without paying the rest has their money again the day after.
   const [halfPaid] = await order()
   await charge(PLAIN_MEMBER, 10)

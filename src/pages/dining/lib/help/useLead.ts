@@ -7,9 +7,11 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { firstStoreOf } from '@/composables/first-store'
 import { storeOf } from '@/subjects/brands/store'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { countOf, recordOf, textIn, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { readStorageSafe } from '@/utils/storage'
 
@@ -51,6 +53,7 @@ export function useLead(
   const { busy, run: submit } = useAction(async () => {
     const problem = missing()
     if (problem) return say(problem)
+    if (!getAccessToken()) return void openLogin()
     try {
       const answer: unknown = await send(storeId.value)
       const { id, code, message } = { ...recordOf(answer), ...bodyOf<PlainRecord>(answer as PlainRecord) }
