@@ -52,7 +52,7 @@ defineTexts({
     aiPolish: ['AI润色', 'Polish'],
     undoPolish: ['撤销润色', 'Undo'],
     hint: ['从一个细节写起...', 'Begin with a detail...'],
-    topicFailed: ['话题没有加载出来，先重试，动态才会归到那里', 'The topic did not load. Try again, so that your post belongs to it.'],
+    topicFailed: ['话题没有加载出来。重试以后，动态才会归到话题里', 'The topic did not load. Try again, so that your post belongs to it'],
     shareCardTitle: ['一起来写点什么', 'Write something with us'],
     shareCardNote: ['路上的小事，都值得记下来', 'Small things are worth keeping'],
   },
