@@ -272,7 +272,7 @@ it.each([20, 0])('keeps the pieces of a cart, which may be more than one counts 
   expect([goods.quantity.value, goods.limit.value]).toEqual([12, 10])
 })
 
-it('forgets an address that is gone, or was that of another member', async () => {
+it('asks for another address where the one before is gone', async () => {
   const { delivery } = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS })
   expect(delivery.missing()).toBeUndefined()
   const gone = fail(REFUSED.addressMissing, '收货地址不存在')

@@ -59,7 +59,10 @@ export function useCheckout() {
   } = useRecord(
     async (): Promise<true | undefined> => {
       // Those of whoever was logged in before are nobody's here.
-      if (!isLoaded.value) balance.value = undefined
+      if (!isLoaded.value) {
+        balance.value = undefined
+        delivery.forgetAddress()
+      }
       if (!(await goods.load())) return undefined
       delivery.offer(goods.record.value!)
       const learnBalance = readEggs().then((eggs) => void (balance.value = eggs ?? balance.value))

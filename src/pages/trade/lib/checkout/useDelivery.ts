@@ -5,7 +5,6 @@ import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { findAddress, useAddressPicker } from '@/composables/useAddressPicker'
-import { onSessionChanged } from '@/composables/useSessionChange'
 import type { ShippingTemplate } from '@/subjects/orders/pricing'
 import type { Foreign } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
@@ -63,7 +62,6 @@ export function useDelivery(order: () => DeliveryOrder) {
   function takeAddress(record?: AddressRecord): void {
     address.value = record?.id ? orderAddress(record) : { ...NO_ADDRESS }
   }
-  onSessionChanged(() => takeAddress())
 
   async function loadAddress(): Promise<void> {
     const before = address.value
@@ -118,6 +116,7 @@ export function useDelivery(order: () => DeliveryOrder) {
     offer,
     chooseMethod,
     loadAddress,
+    forgetAddress: () => takeAddress(),
     missing,
     fields,
   }
