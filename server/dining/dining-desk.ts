@@ -7,6 +7,7 @@ import { startOfDay, timeText } from '../time'
 import { giveBack, isPaidInMoney, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { takeBackReceipt } from './receipts'
+import { sitDown } from './tables'
 import type { Duty } from '../staff/staff-duty'
 import { MEAL } from '@/api/codes/dining'
 
@@ -110,10 +111,12 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
   return db.transaction(() => {
     const meal = deskMeal(db, duty, id)
     if (!from.includes(meal.status)) refuse(REFUSED.notNow, `这一单现在是“${TEXTS[meal.status]}”，下拉刷新再看`)
+    const isPaying = meal.status === MEAL.unpaid && to === MEAL.waiting
+    if (isPaying) sitDown(db, meal.store_id, meal.table_no, now)
     db.update('meal', id, {
       status: to,
       changed_at: now,
-      ...(meal.status === MEAL.unpaid && to === MEAL.waiting && { paid_at: now }),
+      ...(isPaying && { paid_at: now }),
       ...(to === MEAL.cancelled && { merchant_remark: words }),
     })
     const changed = deskMeal(db, duty, id)

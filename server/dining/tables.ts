@@ -42,6 +42,16 @@ export function takeTable(db: Database, storeId: number, id: number, now: number
   if (!changes) refuse(REFUSED.badEntry, '这张桌刚刚有人了，换一张吧')
 }
 
+/** For guests who came without a number or a reservation: they sit where they have ordered and paid. */
+export const sitDown = (db: Database, storeId: number, name: string, now: number) =>
+  db.run('UPDATE dining_table SET status = :taken, taken_at = :now WHERE store_id = :storeId AND table_name = :name AND status = :free', {
+    storeId,
+    name,
+    now,
+    taken: TABLE.taken,
+    free: TABLE.free,
+  })
+
 /** Whoever sat there has gone: that ends their number and their reservation too. */
 export function leaveTable(db: Database, id: number, next: number = TABLE.free): void {
   if (!id) return

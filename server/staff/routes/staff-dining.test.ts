@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { TABLE } from '@/api/codes/reservation'
 import { BRAND_GROWTH } from '../../memberships/brand-members'
 import { issuePass } from '../../memberships/brand-passes'
 import dining from '../../dining/dining'
@@ -43,6 +44,9 @@ it('takes each step once, as the guest sees it', async () => {
     today_revenue: before.today_revenue + (await totalOf(id)),
   })
   await expect(guest.post(`/orders/${id}/cancel`)).rejects.toThrow()
+
+  // The queue offers their table to nobody else.
+  expect(server.db.value("SELECT status FROM dining_table WHERE table_name = '院子 9'")).toBe(TABLE.taken)
 
   await act('prepare')
   expect(await guest.get(`/orders/${id}`)).toMatchObject({ status_text: '制作中', statusDesc: '做好了就送到 院子 9' })
