@@ -63,10 +63,16 @@ export function usePayMethod() {
     open: load,
     reload,
   } = useRecord(async (id: string) => {
-    const [found, balance] = await Promise.all([findOrder(id, false, orSaidMissing), readBalance().catch(() => undefined)])
-    eggs.value = balance ?? eggs.value
+    void learnBalance()
+    const found = await findOrder(id, false, orSaidMissing)
     return found && toBill(found)
   })
+  /** Beside the order: where nobody says how many there are, the server judges whether they are enough. */
+  const learnBalance = () =>
+    readBalance().then(
+      (balance) => void (eggs.value = balance ?? eggs.value),
+      () => {},
+    )
   const { later, isGone } = usePageTimers()
 
   /** Alipay is told the sum, and so waits until it is known. */

@@ -52,8 +52,11 @@ export function usePayment() {
   }
 
   async function load(id: Id) {
-    const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
-    balance.value = eggs ?? balance.value
+    void readBalance().then(
+      (eggs) => void (balance.value = eggs ?? balance.value),
+      () => {},
+    )
+    const found = await readOrder(id, false)
     // Paid or called off: the next page says what became of it.
     if (found && found.status !== ORDER.unpaid) void leave()
     else if (found && freeOrderPage(id, found)) void leave(freeOrderPage(id, found))
