@@ -9,7 +9,8 @@ export default {
       'The duck runs and jumps from platform to platform. Gather enough stars and the gate at the end opens. Land on walkers, keep off drones and sparks, and let purple hearts give you back a life. Finish all courses to win.',
     ],
     most: 30_000,
-    fastest: 60,
+    // On each difficulty the best runs bring some 700 points a second.
+    fastest: 41,
     eggsPer100: 0.11,
     difficulty: 'medium',
     since: '2026-12-25',

@@ -36,6 +36,7 @@ it.each([
   ['master', 1000, 'lose', 0],
   ['pro', 0, 'fail', 0],
 ])('at the table "%s", %i points for a "%s" bring %i eggs, which only buy things', async (scene, score, result, eggs) => {
+  server.pass(2000)
   const { session_id, entry_cost } = await start(scene)
   expect((await finish(session_id, score, result)).reward_points).toBe(eggs)
   expect(server.db.value('SELECT mark FROM game_round WHERE id = :session_id', { session_id })).toBe(eggs ? '' : 'unpaid')
@@ -52,11 +53,17 @@ it('counts only what it brings above its price, and costs nothing once the day c
   server.pass(86_400_000)
   const rounds = []
   for (let i = 0; i < 8; i++) {
+    server.pass(2000)
     const { session_id, entry_cost } = await start('master')
     rounds.push([entry_cost, (await finish(session_id, 1250)).reward_points])
   }
   const won = rounds.reduce((sum, [cost = 0, reward = 0]) => sum + reward - cost, 0)
   expect([won, rounds[0], rounds.at(-1)]).toEqual([100, [20, 50], [0, 0]])
+
+  // Rounds that nobody can have played bring back what they cost.
+  server.pass(86_400_000)
+  await finish((await start('master')).session_id, 1250)
+  expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(20)
 })
 
 it('tells boards what a round gained at the table, as the last card does', async () => {

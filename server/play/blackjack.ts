@@ -11,15 +11,25 @@ import { defineRound } from './special-rounds'
 
 const GAME = 'blackjack21'
 
+/** The dealer's cards are turned before anybody can play again. */
+const TURNING_MS = 1000
+
 // What a round brings back can only buy things.
 defineRound(GAME, {
   price: (difficulty) => sceneById(difficulty).entryEgg,
   isBound: true,
-  settled({ round, input }) {
+  settled({ db, memberId, round, input, now }) {
     const { entryEgg, maxSplitHands } = sceneById(round.difficulty)
     const [ownSeat] = rowsOf(input.raw('seat_results') as { delta: number }[])
     // All hands doubled, and none of them lost.
-    return { points: Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(ownSeat, 'delta')))) }
+    const points = Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(ownSeat, 'delta'))))
+    const isRushed = db.has('SELECT 1 FROM game_round WHERE member_id = :memberId AND game = :game AND finished_at > :since', {
+      memberId,
+      game: GAME,
+      since: now - TURNING_MS,
+    })
+    // Nobody played it: its price comes back, and no more.
+    return isRushed ? { points, eggs: round.cost } : { points }
   },
 })
 

@@ -24,13 +24,14 @@ it('costs 10 eggs after two free rounds, once for one key', async () => {
   expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before - 10)
 })
 
-it('pays for the largest egg, but only with the score that it takes', async () => {
+it('pays for the largest egg, but only with the score and the time that it takes', async () => {
   // At the highest level games bring 120 eggs a day.
   server.db.run('UPDATE member SET growth = 30000 WHERE id = 5')
   expect([await play(TEA_HOUSE_ADMIN, 2, 40), await play(TEA_HOUSE_ADMIN, 3, 18)]).toEqual([
     [0, 0],
     [0, 5],
   ])
+  expect(await play(POTTERY_OWNER, 7, 986, 40)).toEqual([10, 0])
   expect([await play(TEA_HOUSE_ADMIN, 7, 50), await play(TEA_HOUSE_ADMIN, 6, 444), await play(TEA_HOUSE_ADMIN, 7, 986)]).toEqual([
     [10, 0],
     [10, 25],

@@ -104,7 +104,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const brought = broughtAlong(db, round, game, settled)
     const mark = markOf(round, game, settled, seconds, brought) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
-    const { eggs, points: reached = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const { eggs, points: reached = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now, seconds }) ?? {}
     const points = Math.min(reached, MOST_SCORE, mostSoFar(db, round, game, now))
     const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0
     const used = game.used && input.number(game.used.figure, 0)

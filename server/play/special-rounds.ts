@@ -25,7 +25,7 @@ export interface SpecialRound {
   /** This and `settled` are part of the round's own transaction, happen once however often they are asked for, and may refuse. What they return joins the answer. */
   started?: (call: RoundCall) => Partial<GamePlaySession> | void
   /** `eggs` come in place of those by score, within the same limits; boards and records tell of `points`, where the score only says what it pays. It hears of all rounds; `round.mark` tells of those that don't count. */
-  settled?: (call: RoundCall) => ({ eggs?: number; points?: number } & Partial<GameSettlement>) | void
+  settled?: (call: RoundCall & { seconds: number }) => ({ eggs?: number; points?: number } & Partial<GameSettlement>) | void
 }
 
 const rounds = new Map<string, SpecialRound>()

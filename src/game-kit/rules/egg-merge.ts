@@ -25,3 +25,8 @@ export function leastScoreFor(tier: number): number {
   for (let made = tier, eggs = 1; made > 2; made--, eggs *= 2) score += eggs * mergePoints(made)
   return score
 }
+
+/** Seconds between two eggs. Whoever aims takes as long, and with more eggs the king would come to whoever only sorts small from large. */
+export const COOL_DOWN = 1.5
+/** So soon a tier can be reached at the earliest, when only eggs of the second tier were dropped. */
+export const leastSecondsFor = (tier: number): number => COOL_DOWN * (2 ** Math.max(0, tier - 2) - 1)

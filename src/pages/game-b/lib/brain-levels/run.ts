@@ -1,4 +1,5 @@
 /** A run through all levels: what was cleared how well, the hints, the time, and what it is worth. Runs are never changed, only replaced. */
+import { clamp } from '@/utils/clamp'
 import type { BrainLevelState } from './judge'
 import { BRAIN_LEVELS } from './levels'
 
@@ -19,8 +20,6 @@ export interface BrainRun {
   /** How many events meant something to a level's answer. */
   eventCount: number
 }
-
-const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value))
 
 export const brainNewRun = (levelId = 1): BrainRun => ({
   levelId: clamp(levelId, 1, BRAIN_LEVELS.length),

@@ -76,6 +76,6 @@ export function useShakes(onShake: () => void) {
   return {
     watch,
     /** Many browsers start the sensor and then tell nothing: until it has told of a movement, nobody can rely on it. */
-    isSilent: () => isSilent,
+    isSilent: () => isSilent || isMissing,
   }
 }

@@ -2,7 +2,7 @@
  * A minute on a tower whose holds lie left and right in turn: each pull on the right side lifts the duck a layer. Slips, saws and
  * rocks make it fall until it catches a hold again, or reaches the ground.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { climbDifficulty, duckClimbTowerFor, TOWER_LAYERS, type ClimbDifficulty } from './levels'
 

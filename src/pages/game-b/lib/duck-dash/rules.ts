@@ -1,5 +1,5 @@
 /** A run of thirty seconds on three lanes: waves of barriers come, with eggs between them, and the third crash ends it. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { seededRandom, shuffleList } from '@/game-kit/rules/random'
 import {
   dashDifficulty,

@@ -1,5 +1,5 @@
 /** Eggs come from taps on the nest and from equipment. Each egg also brings points, the more the better the factory is equipped. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { drawRandom, type RandomState } from '@/game-kit/rules/random'
 import { FACTORY_EQUIPMENT, FACTORY_RULES as RULES, type FactoryKind } from './levels'
 

@@ -1,6 +1,6 @@
 /** A round of the fortress: ducks come in waves, towers shoot by themselves, and whoever plays builds and casts. */
 import type { Point } from '@/composables/usePointer'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import {
   AEGIS,
   BOARD,

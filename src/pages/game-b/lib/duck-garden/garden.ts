@@ -1,4 +1,5 @@
 /** The garden as it is kept on the device. What was stored may be old, damaged, or from a phone with a wrong clock. */
+import { clamp } from '@/utils/clamp'
 import { isPlainObject, numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
 import { dayText } from '@/utils/server-time'
 import { CROPS, cropOf, ECONOMY, MAX_LEVEL, openPlots } from './tables'
@@ -43,7 +44,6 @@ export function rollDay(garden: Garden, now: number): void {
   if (garden.day.key !== dayText(now)) garden.day = newDay(now)
 }
 
-const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value))
 const wholeIn = (record: PlainRecord, name: string, most = Infinity) => clamp(Math.floor(numberIn(record, name)), 0, most)
 const flagIn = (record: PlainRecord, name: string) => (record[name] ? 1 : 0)
 

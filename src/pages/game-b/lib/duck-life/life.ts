@@ -1,6 +1,6 @@
 /** The course of a duck's life: its stages, what it is born with, how long it lives, how it ends, and what it was worth. */
 import type { TextKey } from '@/utils/i18n'
-import { clamp as clampValue } from '@/composables/useGameSafeArea'
+import { clamp as clampValue } from '@/utils/clamp'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { ENDINGS, FORCED_ENDING_BY_REASON, FORCED_ENDINGS, type Ending } from './endings'
 import { ATTRIBUTES, type Attributes, type Effects, type LifeState } from './life-types'

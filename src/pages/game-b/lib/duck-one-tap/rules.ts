@@ -2,7 +2,7 @@
  * One tap: each level has a beat, and a tap close enough to it hits. Whoever misses too often, or runs out of time, plays the
  * level again, until all ten are won.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { ONE_TAP_LEVELS, oneTapLevelByMode, type OneTapLevel } from './levels'
 
 export type Grade = 'perfect' | 'good' | 'miss'

@@ -1,5 +1,5 @@
 /** How ducks drive: a step of the race, with drifts, walls, boxes and what was in them. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { awardRaceScore, endRace, isRacing, RACE_LAPS, rounded, type Race, type Racer } from './race'
 import type { RaceItem } from './tables'
 import { BEND, crossedMark, onLoop, turnAhead } from './track'

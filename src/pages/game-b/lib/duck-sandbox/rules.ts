@@ -1,5 +1,5 @@
 /** A minute in the sandbox: what fingers paint and wipe away, and what happens in each step. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { drawRandom } from '@/game-kit/rules/random'
 import { fallAll, reactAll, riseAll } from './grains'
 import { EMPTY, findMaterial } from './materials'

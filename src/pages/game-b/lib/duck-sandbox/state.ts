@@ -1,5 +1,5 @@
 /** What lies in the sandbox, and what it has brought so far. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { RandomState } from '@/game-kit/rules/random'
 import { FIRE, SANDBOX_REACTIONS, STEAM, type Reaction } from './materials'
 

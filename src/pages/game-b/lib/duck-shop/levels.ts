@@ -1,6 +1,6 @@
 /** What the shop can sell, and what each of its thirty levels asks for. */
 import { type TextKey, type KeyPart } from '@/utils/i18n'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 
 export const LAST_LEVEL = 30
 export const LAST_SHELF = 6

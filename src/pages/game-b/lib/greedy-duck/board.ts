@@ -1,5 +1,5 @@
 /** The board of the greedy duck: what lies where, which cells are free, and how a round ends. */
-import { clamp as clampRange } from '@/composables/useGameSafeArea'
+import { clamp as clampRange } from '@/utils/clamp'
 import type { Random } from '@/game-kit/rules/random'
 import type { Cell, GREEDY_DIFFICULTIES, GreedyDirection, GreedyMap } from './tables'
 

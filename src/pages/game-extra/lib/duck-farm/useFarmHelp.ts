@@ -29,17 +29,13 @@ export function useFarmHelp() {
   const { busy, run: help } = useAction(
     async () => {
       if (!getAccessToken()) return openLogin()
-      try {
-        const { reward = 0 } = bodyOf(await gameApi.helpDuckFarm(link.value))
-        fedWords.value = t('duckFarmPage.fed', { n: reward })
-        playCoinCue()
-        showToast(fedWords.value)
-        user.getUserProfile().catch(() => {})
-      } finally {
-        await reload()
-      }
+      const { reward = 0 } = bodyOf(await gameApi.helpDuckFarm(link.value))
+      fedWords.value = t('duckFarmPage.fed', { n: reward })
+      playCoinCue()
+      showToast(fedWords.value)
+      user.getUserProfile().catch(() => {})
     },
-    { unsaid: 'duckFarmPage.notFed' },
+    { unsaid: 'duckFarmPage.notFed', afterwards: reload },
   )
 
   return {

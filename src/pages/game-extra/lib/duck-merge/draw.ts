@@ -15,10 +15,11 @@ import {
   type Stamp,
 } from '@/game-kit/canvas/pictures'
 import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
+import { COOL_DOWN } from '@/game-kit/rules/egg-merge'
 import { getLocale, t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
-import { aimIn, COOL_DOWN, heldRadius, landingIn, poolIn, type MergeRound, type Pool } from './rules'
+import { aimIn, heldRadius, landingIn, poolIn, type MergeRound, type Pool } from './rules'
 
 /** Sand below the lowest eggs. */
 const SAND = 12

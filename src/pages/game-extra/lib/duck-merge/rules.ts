@@ -3,7 +3,7 @@
  * is one record, which these functions change. Lengths are in px, y grows downwards.
  */
 import type { Random } from '@/game-kit/rules/random'
-import { mergePoints } from '@/game-kit/rules/egg-merge'
+import { COOL_DOWN, mergePoints } from '@/game-kit/rules/egg-merge'
 import { ROUND_SECONDS, tierOf, TOP_TIER } from './levels'
 
 export interface MergeEgg {
@@ -85,9 +85,6 @@ export function landingIn(round: MergeRound, pool: Pool): number {
     .map((egg) => egg.y - Math.sqrt((egg.r + r) ** 2 - (egg.x - x) ** 2))
   return Math.min(pool.floor - r, ...tops)
 }
-
-/** Seconds between two eggs. Whoever aims takes as long, and with more eggs the king would come to whoever only sorts small from large. */
-export const COOL_DOWN = 1.5
 
 /** Answers whether there was an egg to drop: the next one takes a moment. */
 export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean {

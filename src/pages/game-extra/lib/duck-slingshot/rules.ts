@@ -2,7 +2,7 @@
  * The duck's slingshot: three eggs a level to break all that can break. An egg flies in small even steps, and the line that
  * foretells its way is flown by the same steps on a copy.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import {
   getSlingshotLevel,
   SLINGSHOT_CONFIG,

@@ -1,7 +1,7 @@
 /** A level of the slingshot: how an egg is drawn back and let go, and what is seen, kept and told of its flight. */
 import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { textsOf } from '@/utils/i18n'
