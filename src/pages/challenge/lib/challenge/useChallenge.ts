@@ -8,7 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -74,7 +74,7 @@ export function useChallenge() {
   })
 
   const foot = computed(() => challenge.value && footOf(challenge.value))
-  const { busy, run: act } = useAction(takePart, { unsaid: 'challenge.notJoined' })
+  const { busy, run: act } = useAction(takePart, { unsaid: 'challenge.notJoined', afterwards: reload })
   async function takePart() {
     const { id, challenge_name } = challenge.value!
     if (foot.value?.act === 'ride')
@@ -83,8 +83,8 @@ export function useChallenge() {
     if (!getAccessToken()) return openLogin()
     const { audit_status, message } = bodyOf(await challengeApi.joinChallenge(id))
     const isWaiting = signupOf(audit_status) === SIGNUP.waiting
+    detail.record.value = challengeOf({ ...challenge.value!, mine: { audit_status } } as Foreign<ChallengeRecord>)
     showToast(message || say(isWaiting ? 'applied' : 'joined'), { done: !isWaiting })
-    await reload()
   }
 
   return { challenge, state: detail.state, isBlank, lastTrack, ranking, open, reload, foot, busy, act }
