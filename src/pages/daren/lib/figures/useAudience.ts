@@ -5,6 +5,7 @@ import { darenApi } from '@/api/modules/daren'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { logger } from '@/utils/log'
+import { within } from '@/utils/within'
 import { mergeAudience, type Audience, type AudiencePart } from './audience'
 
 /** `more` loads what else the page shows, at the same time. */
@@ -22,7 +23,7 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
     clear()
     arm()
     try {
-      const [answer] = await Promise.all([darenApi.getDarenStatistics(), more()])
+      const [answer] = await Promise.all([darenApi.getDarenStatistics(), within(6000, more())])
       const merged = mergeAudience(audience.value, bodyOf(answer))
       audience.value = merged.audience
       real.value = [...new Set([...real.value, ...merged.real])]
