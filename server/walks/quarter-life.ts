@@ -71,8 +71,8 @@ defineTrail((db, memberId, limit) =>
 const POST_STEP = 100
 const postSource = (memberId: number, { zone_key }: Quarter) => `walk-post:${memberId}:${zone_key}`
 /** What each of them brings this member; nothing where the quarter has paid. */
-export const postStep = (db: Database, memberId: number, quarter: Quarter): number =>
-  hadReward(db, memberId, postSource(memberId, quarter)) ? 0 : POST_STEP
+export const postStep = (db: Database, memberId: number | undefined, quarter: Quarter): number =>
+  memberId && hadReward(db, memberId, postSource(memberId, quarter)) ? 0 : POST_STEP
 const titleOf = ({ name }: Quarter) => `在${name}发动态`
 
 /**
