@@ -11,7 +11,8 @@ import { densityUpTo } from '@/game-kit/canvas/pictures'
 import { isPlainObject, numberOf, presentIn } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { findCanvas, type FoundCanvas } from './canvas'
-import { clamp, readGameViewport, type GameViewport } from './useGameSafeArea'
+import { clamp } from '@/utils/clamp'
+import { readGameViewport, type GameViewport } from './useGameSafeArea'
 
 export { clamp }
 

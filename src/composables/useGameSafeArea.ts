@@ -1,6 +1,7 @@
 /** How far a game's own bars stay from the edges of the screen, for games that are made of ordinary page elements. */
 import { onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, readonly, ref } from 'vue'
+import { clamp } from '@/utils/clamp'
 import { countIn, recordOf } from '@/utils/fields'
 
 export interface GameViewport {
@@ -12,8 +13,6 @@ export interface GameViewport {
   /** Both insets as `--game-safe-top` and `--game-safe-bottom`, for the root element of the page. */
   style: string
 }
-
-export const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value))
 
 function readWindow(): Record<string, unknown> {
   try {

@@ -1,4 +1,4 @@
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { Place } from './rules'
 
 /** Where on the drawn lane something lies. Only the ball may leave it at the sides. */

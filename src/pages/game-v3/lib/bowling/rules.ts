@@ -1,5 +1,5 @@
 /** Bowling on lanes with obstacles: a roll is worked out at once and then shown along its path. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { linearRandom } from '@/game-kit/rules/random'
 import { BOWLING_PINS, bowlingLevel, LANE_PRESETS, type BowlingLevel, type LanePreset, type Pin } from './lanes'
 

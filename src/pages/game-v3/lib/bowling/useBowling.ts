@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'

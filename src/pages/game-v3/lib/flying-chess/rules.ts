@@ -2,6 +2,7 @@
  * The dice race: whoever reaches the end of the track first has won. Some cells help, some hinder. States are never changed,
  * only replaced.
  */
+import { clamp } from '@/utils/clamp'
 import type { TextKey, TextKeys } from '@/utils/i18n'
 import type { Random } from '@/game-kit/rules/random'
 import { FLYING_CHESS_SEATS, FLYING_CHESS_TRACK_LENGTH, flyingChessEventAt, flyingChessLevelOf, type FlyingChessEvent } from './track'
@@ -79,8 +80,6 @@ const NOBODY_AHEAD_GAIN = 18
 const SHIELD_GAIN = 24
 /** So far a hint looks. */
 const HINT_STEPS = 6
-
-const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value))
 
 export function flyingChessCreate({ playerCount = 4, difficulty = 'normal' } = {}): FlyingChessState {
   const count = clamp(Math.floor(playerCount) || 4, 2, 4)

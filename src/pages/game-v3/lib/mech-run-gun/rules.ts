@@ -2,7 +2,7 @@
  * The mech runs by itself through three zones, and rises, sinks and shoots as it is told. At the end of the last one the course
  * stops, and a boss comes. Bullets, barriers and enemies cost lives; two modules make a better weapon.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { meetBox, meetCircle, type Circle } from '@/game-kit/rules/circles'
 import {
   layoutMechLevel,

@@ -1,5 +1,5 @@
 /** A round of pinball: balls fall, bumpers and the star throw them back, and two paddles keep them on the table. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { bounceOff, bouncePair, holdSpeed, meetCircle, meetLine, type Circle, type MovingCircle } from '@/game-kit/rules/circles'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {

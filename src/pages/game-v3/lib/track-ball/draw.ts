@@ -1,6 +1,6 @@
 /** The meadow with the arch of the track, and the duck that shoots from its middle. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import type { Point } from '@/composables/usePointer'
 import { duckFromBehind } from '@/game-kit/canvas/ducks'

@@ -1,6 +1,6 @@
 /** Marbles roll along a track. Whoever shoots one into them collects three or more of a colour that lie side by side. */
 import type { Point } from '@/composables/usePointer'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { drawRandom, shuffleList, type RandomState } from '@/game-kit/rules/random'
 import { LAUNCHER, MARBLES, pointAt, trackLevel, trackOf, type MarbleColour, type TrackLevel, type TrackPoint } from './levels'
 

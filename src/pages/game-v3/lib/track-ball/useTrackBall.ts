@@ -1,6 +1,6 @@
 /** A round of the marble track: how one aims and shoots, and what is seen, said and told of it. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
 import { type TextKeys } from '@/utils/i18n'

@@ -1,6 +1,6 @@
 /** The table from above: what stays is painted once, the balls are stamps. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import type { CanvasField } from '@/game-kit/canvas/field'
 import { backdrop, INK, paintOnce, paintOval, paintPath, paintWords, type Context, type Stamp } from '@/game-kit/canvas/pictures'

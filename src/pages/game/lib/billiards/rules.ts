@@ -1,5 +1,5 @@
 /** A table of billiards: balls that roll and meet, the shots and the clock that one has to clear it. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { bounceOff, bouncePair, holdSpeed, meetCircle, type Circle, type MovingCircle } from '@/game-kit/rules/circles'
 import { seededRandom } from '@/game-kit/rules/random'
 import {

@@ -1,6 +1,6 @@
 /** A table of billiards: how one aims and asks for a hint, and what is heard and said of the balls. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawBilliards } from './draw'

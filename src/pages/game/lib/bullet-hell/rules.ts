@@ -2,7 +2,7 @@
  * Waves of enemies come from above, and fill the sky with bullets. The duck flies below, shoots by itself, and has won when the
  * boss of the last wave is beaten. Distances are in units of the field, times in seconds, angles in radians.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {
   HELL_DIFFICULTIES,

@@ -2,7 +2,7 @@
  * The duck moves along the lower edge and shoots at whoever is nearest, by itself. Enemies come from above and in rings, more with
  * each wave, and whoever lasts to the end has won. Distances are in units of the arena, times in seconds, angles in radians.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { meetCircle, meetLine } from '@/game-kit/rules/circles'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { ARENA, SURVIVAL_DIFFICULTIES, SURVIVAL_ENEMIES, type SurvivalDifficulty, type SurvivalKind, type SurvivalUpgrade } from './levels'

@@ -1,5 +1,5 @@
 /** A short match of curling: both sides slide their stones in turn, and whoever lies nearest to the middle scores. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { bouncePair, holdSpeed, type MovingCircle } from '@/game-kit/rules/circles'
 import { linearRandom } from '@/game-kit/rules/random'
 import { curlingLevel, HOG_LINE, HOUSE, RINK, START, STONE_RADIUS, type CurlingLevel } from './levels'

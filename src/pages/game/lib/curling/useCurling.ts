@@ -1,6 +1,6 @@
 /** A match of curling: how one throws, when the rival does, and what is heard and said of the stones. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawCurling } from './draw'

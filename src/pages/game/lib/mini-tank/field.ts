@@ -1,6 +1,6 @@
 /** A round of tanks as it begins: the field with its walls, which stand for the whole round, and the robots of each level. */
 import type { Way } from '@/composables/useSwipe'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { RandomState } from '@/game-kit/rules/random'
 import { OWN_PLACES, ROBOT_PLACES, TANK_LAYOUTS, TANK_WORLD, tankDifficulty, type TankDifficulty, type WallPlan } from './levels'
 

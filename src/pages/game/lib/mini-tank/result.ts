@@ -1,5 +1,5 @@
 /** What a round of tanks was worth. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { TankRound } from './field'
 
 export function buildTankResult({ config, status, ...round }: TankRound) {

@@ -2,7 +2,7 @@
  * Tanks drive in four directions and shoot. Steel and the edge of the field throw a shell back, bricks break under fire. Robots go
  * for the duck's tank; with the last one of the last level the round is won.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { Way } from '@/composables/useSwipe'
 import { drawRandom, shuffleList } from '@/game-kit/rules/random'
 import {

@@ -3,7 +3,7 @@
  * grows downwards, and everything but star sand is a box given by its upper left corner. The order of the draws belongs to a
  * course: the same seed gives the same one.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { drawRandom, type RandomState } from '@/game-kit/rules/random'
 import { CHECKPOINTS, JUMP_WORLD, jumpDifficulty, START_X, type JumpDifficulty } from './levels'
 

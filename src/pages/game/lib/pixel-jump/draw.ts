@@ -1,6 +1,6 @@
 /** The course slides past, seen from the side. The ground goes on below it, and carries the keys. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import { drawCountry } from '@/game-kit/canvas/country'
 import { duckFromSide } from '@/game-kit/canvas/ducks'

@@ -1,5 +1,5 @@
 /** What a round of the jumping game was worth, and where its next star sand lies. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { JumpRound, StarSand } from './course'
 import { isGateOpen } from './rules'
 

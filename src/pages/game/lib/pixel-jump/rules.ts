@@ -2,7 +2,7 @@
  * The duck runs and jumps through each level, gathers star sand until its gate opens, lands on the heads of walkers, and keeps away
  * from drones and sparks. Whoever is hurt goes on from the last checkpoint.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import {
   buildJumpLevel,
   COYOTE_SECONDS,

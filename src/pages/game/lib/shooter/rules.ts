@@ -2,7 +2,7 @@
  * Visitors fall from the sky without an end, and the duck shoots upwards until three of them have reached it. Everything is a box with
  * its upper left corner at x and y, counted from the corner of the field; times are in seconds.
  */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { Random } from '@/game-kit/rules/random'
 
 export const SHOOTER_FIELD = { width: 710, height: 550 } as const

@@ -1,5 +1,5 @@
 /** Ten waves walk from left to right. Towers shoot at whoever comes near, and each one that gets through costs a life. */
-import { clamp } from '@/composables/useGameSafeArea'
+import { clamp } from '@/utils/clamp'
 import type { Point } from '@/composables/usePointer'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {

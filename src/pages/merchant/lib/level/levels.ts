@@ -89,6 +89,3 @@ export const gainsAfter = (level: number) =>
         .map((row) => ({ name: row.name, now: row[`level_${level}` as Column], then: row[`level_${level + 1}` as Column] }))
         .filter(({ now, then }) => now !== then)
     : []
-
-/** A figure stands as it is, all else is the key of a word. */
-export const isFigure = (cell: string) => /^\d+%?$/.test(cell)
