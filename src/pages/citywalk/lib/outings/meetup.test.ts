@@ -92,3 +92,16 @@ it('finds a friend by a place of the walks where the server knows no other names
   await model.findPeer()
   expect(platform.calls('showToast').at(-1)!.title).toBe('只认得杭州的地名')
 })
+
+it('counts what was typed while the phone still looked for its place', async () => {
+  let answer: (place: object) => void = () => {}
+  platform.answers('getLocation', () => new Promise((resolve) => (answer = resolve)))
+  const { model } = await openModel(useMeetup)
+  void model.locate()
+  await flushPromises()
+  model.toggleManual()
+  Object.assign(model.me, { lat: '30.2', lng: '120.1' })
+  answer({ latitude: 23.1, longitude: 113.2 })
+  await flushPromises()
+  expect([model.me.state, model.myPoint.value]).toEqual(['ok', { latitude: 30.2, longitude: 120.1 }])
+})

@@ -134,3 +134,19 @@ it('fetches a kept package anew once the trip leads elsewhere, and calls it read
   await flushPromises()
   expect([isKept(1, 'b'), keptPackage(1)?.stops]).toEqual([true, anew.stops])
 })
+
+it('leads on from a stop that was reached, also where the trip can’t be read anew', async () => {
+  platform.api({
+    'GET /trip/plans/1': detail(stop(1), stop(2)),
+    'POST /trip/plans/1/items/1/arrive': { ok: true },
+    'POST /footprint/light': {},
+  })
+  platform.answers('getLocation', { latitude: 30.01, longitude: lng })
+  const { model } = await openModel(useNextStop)
+  model.planId.value = 1
+  await model.show()
+  platform.api({ 'GET /trip/plans/1': fail(500) })
+  await model.arrive()
+  await flushPromises()
+  expect([model.current.value?.id, model.isArriving.value, toasts().at(-1)]).toEqual([2, false, '已到站'])
+})
