@@ -7,7 +7,7 @@ import { brandTag, hoursOf, type Brand, type Store } from '../brands/brands'
 import { devicesWith } from './devices'
 import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
-import { averageOf, latestReviews, reviewable } from './product-reviews'
+import { averageOf, reviewable, reviewPage } from './product-reviews'
 import { detailFields } from './product-details'
 import { limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
@@ -128,6 +128,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
 /** The record of one product, with its variants. */
 export function productDetail(db: Database, product: Product, buyer: Buyer) {
   const skus = skusOf(db, product.id)
+  const reviews = product.source === 'merchant' ? reviewPage(db, product.id, buyer.id ?? 0, { page: 1, size: 20, offset: 0 }) : undefined
   const stores =
     product.way === 'store_consume' || product.way === 'store_pickup'
       ? db
@@ -155,10 +156,8 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
       device_pickup: { locations: devicesWith(db, product.id).map(({ id, name, address }) => ({ device_id: id, name, address })) },
     }),
     ...(stores.length && { store_pickup: { locations: stores } }),
-    reviews:
-      product.source === 'merchant'
-        ? latestReviews(db, product.id, 20, buyer.id).map((review) => ({ ...review, rating: averageOf(review) }))
-        : [],
+    reviews: reviews?.list.map((review) => ({ ...review, rating: averageOf(review) })) ?? [],
+    review_total: reviews?.total ?? 0,
     can_review: buyer.id !== undefined && !!reviewable(db, buyer.id, product.id),
     brand_slogan: product.brand_id ? (db.value<string>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id }) ?? '') : '',
   }

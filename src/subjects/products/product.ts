@@ -29,6 +29,7 @@ export function productOf(record: Foreign<ProductRecord>) {
     id: numberOf(record.id),
     /** "merchant" for the products of brand shops. */
     source: textIn(record, 'source') || 'integral',
+    merchant_product_id: countIn(record, 'merchant_product_id'),
     name: textIn(record, 'name', 'title'),
     image: textIn(record, 'image', 'main_image', 'cover_image', 'cover', 'image_full') || (picturesOf(record)[0] ?? ''),
     points: numberIn(record, 'integral_price', 'integral', 'points', 'points_price'),

@@ -176,6 +176,7 @@ it.each([
   [{ status: 1, is_owner: true }, false],
 ])('leads friends from the pages of the giver to the gift: %o', async (card, isLed) => {
   vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue(card as never)
-  await useGift().openOwn('ab')
+  await useGift({ own: true }).open('ab')
+  await flushPromises()
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(isLed ? ['/pages/exchange/gift/receive?token=ab'] : [])
 })

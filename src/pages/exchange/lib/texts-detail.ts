@@ -67,7 +67,7 @@ defineTexts({
     buyTipGradeC: ['C · 数据推断', 'C · estimated'],
     buyTipGradeD: ['D · 数据不足', 'D · not enough data'],
     buyTipAskSize: ['推荐我穿 {size}，合适吗？', 'You recommend size {size}. Will it fit?'],
-    buyTipAskColor: ['推荐我选{spec}，和图片颜色一样吗？', 'You recommend {spec}. Does it look like the picture?'],
+    buyTipAskColor: ['推荐我选{spec}，和图片上一样吗？', 'You recommend {spec}. Does it look like the picture?'],
     buyTipAskQty: ['兑 {n} 件一起发货吗？', 'Will all {n} ship together?'],
 
     // Machines
@@ -83,6 +83,7 @@ defineTexts({
     reviewCount: ['{n} 条', '{n}'],
     noReviews: ['还没有人评价', 'No reviews yet'],
     allReviews: ['看全部评价', 'All reviews'],
+    newestReviews: ['看最新 {n} 条评价', 'The newest {n} reviews'],
     anonymous: ['匿名用户', 'A member'],
     writeReview: ['写评价', 'Write a review'],
     reviewTitle: ['用下来怎么样', 'How do you like it?'],

@@ -41,6 +41,7 @@ defineTexts({
     shareTitle: ['Pembrik · 金蛋榜单', 'Pembrik · Most gold eggs'],
     sharePromo: ['{n} 人在榜', '{n} members on the list'],
     shareNote: ['我有 {points} 金蛋', 'I have {points} gold eggs'],
+    shareNoteEarned: ['这些天赚了 {points} 金蛋', 'I earned {points} gold eggs lately'],
     shareMetaTop: ['榜首 {name}', 'First: {name}'],
   },
   hotRankPage: {

@@ -111,7 +111,7 @@ export function useCartRows() {
       if (!isSure) return
       await exchangeApi.removeBrandCart(item.cart_id)
       drop([item])
-      await reload()
+      void reload()
     },
     { unsaid: 'brandCartPage.removeFailed' },
   )

@@ -1,5 +1,5 @@
 /** One gift on a page: loads it by its token, counts the time left to claim it, pays for it and shares it. */
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { isNotThere, REFUSED } from '@/api/codes'
 import { GIFT_STATUS } from '@/api/codes/exchange'
 import { bodyOf } from '@/api/helpers'
@@ -34,7 +34,8 @@ async function readGift(
   return { ...gift, ...(seconds && { claimEnd: serverNow() + seconds * 1000 }) }
 }
 
-export function useGift() {
+/** `own`: for the pages of the giver. */
+export function useGift({ own: isOwn = false } = {}) {
   const { isGone } = usePageTimers()
   const token = ref('')
   /** In the server's words; empty where it knows no such gift, nothing where it said nothing of it. */
@@ -81,13 +82,12 @@ export function useGift() {
     state.value = 'missing'
   }
 
-  /** For the pages of the giver. In moments a card opens the page that it was shared from: friends go on to where the gift is taken. */
-  async function openOwn(giftToken?: string, hours?: string): Promise<void> {
-    await open(giftToken, hours)
+  // In moments a card opens the page that it was shared from: friends go on to where the gift is taken.
+  watch(record, () => {
     const { is_owner, is_receiver = status.value === GIFT_STATUS.claimed } = gift.value
-    if (is_owner === false && !is_receiver && !isGone())
-      await openPage(pageUrl('/pages/exchange/gift/receive', { token: token.value }), { replace: true, missing: '' })
-  }
+    if (isOwn && is_owner === false && !is_receiver && !isGone())
+      void openPage(pageUrl('/pages/exchange/gift/receive', { token: token.value }), { replace: true, missing: '' })
+  })
 
   const pay = () => openPage(giftPaymentPage({ ...gift.value, gift_token: token.value }))
   const payload = () => giftSharePayload(gift.value, token.value)
@@ -109,7 +109,6 @@ export function useGift() {
     expireHours,
     countdown,
     open,
-    openOwn,
     reload,
     pay,
     shareAppMessage: menu.shareAppMessage,

@@ -1,5 +1,5 @@
 /** Taking a gift: where it goes, and in which of the variants of the same price. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { GIFT_STATUS } from '@/api/codes/exchange'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
@@ -66,15 +66,18 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   }
 
   async function open(giftToken?: string): Promise<void> {
-    await openGift(giftToken)
+    const opening = openGift(giftToken)
+    if (token.value) keep()
+    await opening
     if (problem.value) return
-    if (!isClaimed.value) {
-      keep()
-      if (getAccessToken()) void fillUsual()
-    }
+    if (!isClaimed.value && getAccessToken()) void fillUsual()
     if (warning.value) showToast(warning.value)
-    if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
+  // Whichever try brings the gift: what was chosen since stays.
+  watch(
+    () => gift.value.product?.id,
+    (id) => id && !isClaimed.value && void loadSpecs(gift.value.product!),
+  )
 
   /** Without an answer the gift stays in the variant that the giver chose. */
   async function loadSpecs({ id, source, sku_text }: { id: number; source: string; sku_text?: string }) {

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { couponApi, type CouponRecord } from '@/api/modules/coupon'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
 import { showToast } from '@/utils/dialog'
@@ -15,6 +16,7 @@ import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Se
 import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
+  const { isGone } = usePageTimers()
   const {
     record,
     state,
@@ -84,6 +86,7 @@ export function useCouponUse() {
     const answer = await (isMerchant
       ? exchangeApi.getBrandProductDetail(id, params)
       : exchangeApi.getProductDetail(id, { ...params, source }))
+    if (isGone()) return
     const view = toDetailView(bodyOf(answer), isMerchant)
     selection.value = firstSelection(view, isMerchant)
     variants.value = view

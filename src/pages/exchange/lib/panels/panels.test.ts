@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
@@ -33,6 +34,7 @@ it('publishes a whole review once, and keeps a refused one', async () => {
   expect(draft).toMatchObject({ isOpen: true, submitting: false, content: ' 很好 ' })
   refused = false
   await Promise.all([submit(), submit()])
+  await flushPromises()
   expect(platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)).toEqual(
     Array(2).fill({ content: '很好', quality: 5, service: 4, reputation: 3 }),
   )

@@ -7,7 +7,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { numberOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
@@ -76,7 +76,17 @@ export function useReviews() {
   }
 
   /** A brand's shop sends its reviews with the product. */
-  function takeReviews({ id, reviews, can_review }: { id?: unknown; reviews?: unknown; can_review?: unknown }): void {
+  function takeReviews({
+    id,
+    reviews,
+    review_total,
+    can_review,
+  }: {
+    id?: unknown
+    reviews?: unknown
+    review_total?: unknown
+    can_review?: unknown
+  }): void {
     productId = String(id)
     const rows = Array.isArray(reviews) ? (reviews as Foreign<ProductReview>[]) : []
     const list = rows.map(entryOf)
@@ -86,7 +96,7 @@ export function useReviews() {
     summary.value = {
       isKnown: true,
       list,
-      total: list.length,
+      total: numberOf(review_total) || list.length,
       avgRating: mean(list.map(({ rating }) => rating)),
       avgQuality: meanOf('quality'),
       avgService: meanOf('service'),
@@ -106,12 +116,11 @@ export function useReviews() {
         await exchangeApi.submitProductReview(productId, { content, quality, service, reputation })
         showToast(t('exchangeDetailPage.reviewDone'), { done: true })
         Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
-        await loadReviews(productId)
       } finally {
         draft.submitting = false
       }
     },
-    { unsaid: 'exchangeDetailPage.reviewFailed' },
+    { afterwards: () => loadReviews(productId), unsaid: 'exchangeDetailPage.reviewFailed' },
   )
 
   return { summary, draft, loadReviews, takeReviews, submit }

@@ -1,5 +1,6 @@
 /** The member's exchange orders, by where they stand. */
 import { computed, ref } from 'vue'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ExchangeOrderCounts } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
@@ -85,7 +86,9 @@ export function useRecords() {
       order.id,
     )
     showToast(say(isCancel ? 'cancelledToast' : 'confirmedToast'), { done: true })
-    await list.refresh()
+    const status = isCancel ? ORDER.cancelled : ORDER.completed
+    list.items.value = list.items.value.map((row) => (row === order ? { ...row, status, status_text: '' } : row))
+    void list.refresh()
   }
 
   return { tab, counts, shown, state, loadMore: list.loadMore, refresh: list.refresh, choose, change }
