@@ -115,7 +115,7 @@ export async function fetchPackage(planId: number): Promise<Partial<OfflinePacka
 }
 
 const wayThrough = (days: TripDay[] | undefined) =>
-  JSON.stringify(stopsIn(days).map(({ id, name, arrive_time }) => [id, name, arrive_time]))
+  JSON.stringify(stopsIn(tripOf({ days })?.days).map(({ id, name, arrive_time }) => [id, name, arrive_time]))
 /** What the device keeps of a trip follows it, so that stops which were reached or dropped since don't come again without a signal. */
 async function renewPackage(planId: number, { plan, days }: Pick<TripPlanDetail, 'plan' | 'days'>): Promise<void> {
   const storedPackage = keptPackage(planId)
