@@ -19,6 +19,7 @@ defineTexts({
     empty: ['还没有优惠券', 'No coupons yet'],
     refreshHint: ['再看看', 'Look again'],
     guestNote: ['登录后看你的优惠券', 'Log in to see your coupons'],
+    shareTitle: ['Pembrik · 优惠券中心', 'Pembrik · Coupons'],
     sharePromo: ['{n} 张优惠券', '{n} coupons'],
     shareNote: ['{n} 张现在能用', '{n} ready to use'],
   },
@@ -43,6 +44,7 @@ defineTexts({
     shareNote: ['来 Pembrik 一起省', 'Save with Pembrik'],
   },
   couponCenter: {
+    shareTitle: ['Pembrik · 优惠券', 'Pembrik · Coupon'],
     tabClaimable: ['可以领', 'Available'],
     tabMine: ['已领取', 'Mine'],
     validUntil: ['有效期至 {date}', 'Until {date}'],

@@ -46,6 +46,7 @@ defineTexts({
     paramMissing: ['参数缺失，无法加载快闪店', "This link doesn't say which store"],
   },
   flashShopReservePage: {
+    paramMissing: ['参数缺失，请从列表进入', "This link doesn't say which store. Choose one from the list"],
     shopFallback: ['潮牌快闪店', 'Pop-up store'],
     activityTimeLabel: ['活动时间：', 'Open: '],
     reserveInfo: ['预约信息', 'Your visit'],

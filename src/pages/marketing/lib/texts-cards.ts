@@ -20,6 +20,7 @@ defineTexts({
     shareNote: ['付一次，每次都便宜', 'Pay once, save each time'],
   },
   punchCardDetailPage: {
+    shareBadge: ['打卡活动', 'Punch card'],
     fallbackName: ['次卡', 'Punch card'],
     missing: ['这张次卡已经下架', "This card isn't sold any more"],
     toList: ['看看别的', 'See others'],
