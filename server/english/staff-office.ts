@@ -22,6 +22,7 @@ export default {
   '店里的金蛋不够了，请告诉老板': 'The shop is short of eggs. Please tell the owner',
   '没有找到这位用户，核对一下号码': 'Nobody has this number. Please check it',
   '找不到的手机号太多了，过 15 分钟再试': 'Too many unknown phone numbers. Try again in 15 minutes',
+  '今天找不到的手机号太多了，明天再试': 'Too many unknown phone numbers today. Try again tomorrow',
   赠送金蛋: 'Gold eggs given',
   '店里送给{name}': 'Given to {name} by your shop',
   '{name}送的金蛋': 'Gold eggs from {name}',

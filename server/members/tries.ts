@@ -5,6 +5,7 @@
 import { REFUSED } from '@/api/codes'
 import { isMobile } from '@/utils/phone'
 import { defineFamily, refuse, type Call, type Database } from '../family'
+import { DAY, dayText, startOfDay } from '../time'
 
 const MOST = 5
 /** From all addresses together, for what anybody may try. */
@@ -12,6 +13,7 @@ const MOST_OF_ALL = 20
 export const PAUSE = 15 * 60_000
 /** Phone numbers that nobody was found by: enough for a busy counter. */
 const MOST_NUMBERS = 30
+const MOST_NUMBERS_A_DAY = 200
 
 const turns = new Map<string, Promise<unknown>>()
 
@@ -50,7 +52,16 @@ export function noteNumber({ db, memberId, now }: Asker, phone: string, isFound:
   if (!isMobile(phone)) return
   const subject = `number:${memberId}:`
   if (triedLately(db, subject, now) >= MOST_NUMBERS) refuse(REFUSED.overLimit, '找不到的手机号太多了，过 15 分钟再试')
-  if (!isFound) noteTry(db, subject + phone, false, now)
+  const today = `numbers:${memberId}:${dayText(now)}`
+  if (wrongTries(db, today, now) >= MOST_NUMBERS_A_DAY) refuse(REFUSED.overLimit, '今天找不到的手机号太多了，明天再试')
+  if (isFound) return
+  if (!wrongTries(db, subject + phone, now))
+    // Kept until the day is over.
+    db.run('INSERT INTO wrong_try VALUES (:today, 1, :end) ON CONFLICT (subject) DO UPDATE SET tries = tries + 1', {
+      today,
+      end: startOfDay(now) + DAY,
+    })
+  noteTry(db, subject + phone, false, now)
 }
 
 /** The same for an address that somebody wants as theirs: that it is free tells as much as that it is taken. */

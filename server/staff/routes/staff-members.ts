@@ -3,7 +3,7 @@ import type { staffOfficeApi, StaffMemberRecord } from '@/api/modules/staff-offi
 import { ORDER } from '@/api/codes/order'
 import { maskPhone } from '@/utils/phone'
 import { BRAND_GROWTH, BRAND_LEVELS, brandLevelOf } from '../../memberships/brand-members'
-import { balanceOf } from '../../eggs/ledger'
+import { balanceOf, eggsShown } from '../../eggs/ledger'
 import { memberBy, type Member } from '../../members/members'
 import { NO_SAMPLE } from '../../products/products'
 import { answerOnce } from '../../eggs/requests'
@@ -81,7 +81,7 @@ function members(call: Call) {
       growth,
       phone: maskPhone(phone ?? ''),
       level_name: brandLevelOf(growth).name,
-      points: balanceOf(db, id),
+      points: eggsShown(balanceOf(db, id), id, call.memberId),
       stored_value: yuan(stored),
       joined_at: timeText(joined_at),
       spending: spendingOf(db, brand.id, id),
