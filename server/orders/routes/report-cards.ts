@@ -10,7 +10,7 @@ import { memberById } from '../../members/members'
 import { orderRecord } from '../order-record'
 import { GIFT, ownOrder, type Order } from '../order'
 import { LISTED, orderNoOf, wholeOrder } from '../whole-orders'
-import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Call, type RowOf } from '../../family'
 import { Input } from '../../input'
 import { DAY, timeText } from '../../time'
 import { distance } from '../../places/distance'
@@ -22,13 +22,6 @@ interface ReportCard extends RowOf<typeof TABLES, 'report_card'> {
 
 const PAID: number[] = [ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding]
 const missing = () => refuse(REFUSED.notThere, '战报不存在')
-
-/** Made when somebody first looks at it. */
-function cardOf(db: Database, order: Order): ReportCard {
-  const find = () => db.one<ReportCard>('SELECT * FROM report_card WHERE order_id = :id', { id: order.id })
-  if (!find()) db.insert('report_card', { id: randomInt(1e12, 2 ** 47), order_id: order.id, created_at: order.paid_at })
-  return find()!
-}
 
 /** The card with its order, as long as that is paid for and its member is here. A gift that waits belongs to nobody yet. */
 function openCard({ db, input }: Call) {
@@ -70,9 +63,21 @@ function nearestShop({ db, input }: Call): string {
   return metres < 1000 ? `附近：${brand}（${name}），${metres} 米` : `附近：${brand}（${name}），${(metres / 1000).toFixed(1)} 公里`
 }
 
-function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>) {
+/** Made when somebody first looks at it. What the member's eggs buy stays as it was then: friends need not follow their balance. */
+function cardOf(call: Call, order: Order): ReportCard {
   const { db } = call
-  const { id, created_at } = cardOf(db, order)
+  const find = () => db.one<ReportCard>('SELECT * FROM report_card WHERE order_id = :id', { id: order.id })
+  if (!find()) db.insert('report_card', { id: randomInt(1e12, 2 ** 47), order_id: order.id, created_at: order.paid_at })
+  const card = find()!
+  if (card.reach !== null) return card
+  const { count: reach, best } = withinReach(call, order.member_id)
+  db.update('report_card', card.id, { reach, best })
+  return { ...card, reach, best }
+}
+
+function summary(call: Call, order: Order) {
+  const { db } = call
+  const { id, reach, best, created_at } = cardOf(call, order)
   // What a gift has cost is the giver's secret: here it is 0.
   const { total_cash: cash, total_points: points, product_id, product_name, product_image, source } = orderRecord(db, order, call.now)
   return {
@@ -80,9 +85,9 @@ function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>
     user_id: order.member_id,
     cash_amount: cash,
     points_amount: points,
-    redeemable_count: reach.count,
-    recommended_benefit: { name: reach.best },
-    recommended_benefit_name: reach.best,
+    redeemable_count: reach ?? 0,
+    recommended_benefit: { name: best },
+    recommended_benefit_name: best,
     product: { id: product_id, name: product_name, image: product_image, source },
     created_at: timeText(created_at),
   }
@@ -90,18 +95,17 @@ function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>
 
 function view(call: Call, order: Order) {
   const { db } = call
-  const reach = withinReach(call, order.member_id)
-  const card = summary(call, order, reach)
-  const { cash_amount: cash, points_amount: points } = card
+  const card = summary(call, order)
+  const { cash_amount: cash, points_amount: points, redeemable_count: reach, recommended_benefit_name: best } = card
   const isGift = order.gift === GIFT.claimed
   const shop = nearestShop(call)
   const { nickname, avatar, invite_code } = memberById(db, order.member_id)
   const lines = [
     { key: 'cash', text: isGift ? '朋友请客，没有花钱' : cash ? `付了 ¥${cash.toFixed(2)}` : '没有花钱' },
     { key: 'points', text: points ? `用了 ${points} 枚金蛋` : '' },
-    { key: 'redeemable', text: reach.count ? `余下的金蛋还能换 ${reach.count} 种好物` : '再攒一些金蛋，就能换好物' },
+    { key: 'redeemable', text: reach ? `余下的金蛋还能换 ${reach} 种好物` : '再攒一些金蛋，就能换好物' },
     { key: 'nearby', text: shop },
-    { key: 'recommended', text: reach.best && `推荐换：${reach.best}` },
+    { key: 'recommended', text: best && `推荐换：${best}` },
   ]
   return {
     ...card,
@@ -130,7 +134,8 @@ function receipt({ db }: Call, { id, shares }: ReportCard, inviterId: number) {
 }
 
 const TABLES = `
-  CREATE TABLE report_card (id INTEGER PRIMARY KEY, order_id INTEGER NOT NULL UNIQUE, shares INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE TABLE report_card (id INTEGER PRIMARY KEY, order_id INTEGER NOT NULL UNIQUE, shares INTEGER NOT NULL DEFAULT 0,
+    reach INTEGER, best TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
 `
 
 export default defineFamily({
@@ -141,13 +146,12 @@ export default defineFamily({
   routes: {
     'GET /consumer-report-cards/mine': answers<typeof reportCardApi.getMyReportCards>((call) => {
       const { db, memberId, input } = call
-      const reach = withinReach(call, memberId)
       return listPage(
         db,
         `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${PAID.join()}) ORDER BY paid_at DESC, id DESC`,
         { memberId },
         input.page(),
-        (order: Order) => ({ ...summary(call, order, reach), order_no: orderNoOf(db, order) }),
+        (order: Order) => ({ ...summary(call, order), order_no: orderNoOf(db, order) }),
       )
     }),
     // The ids of all kinds of orders are of one range, so the kind that is asked for says nothing new.
