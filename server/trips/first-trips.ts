@@ -85,8 +85,6 @@ function rowsOf(trip: SampleTrip, now: number): Record<string, Values[]> {
       id: id * MOST_STOPS + index,
       plan_id: id,
       picture,
-      latitude: null,
-      longitude: null,
       created_at: first + (10 + 3 * index) * HOUR,
     })),
     trip_cost: (trip.costs ?? []).map(([fen, category, note], index) => ({

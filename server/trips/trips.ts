@@ -226,7 +226,7 @@ const TABLES = `
     distance_m INTEGER NOT NULL, walk_min INTEGER NOT NULL, transit_mode TEXT NOT NULL, leg_source TEXT NOT NULL, arrived_at INTEGER NOT NULL);
   CREATE INDEX trip_item_plan ON trip_item (plan_id, sort);
   CREATE TABLE trip_photo (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, plan_id INTEGER NOT NULL, picture TEXT NOT NULL, latitude REAL, longitude REAL, created_at INTEGER NOT NULL);
+    id INTEGER PRIMARY KEY AUTOINCREMENT, plan_id INTEGER NOT NULL, picture TEXT NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX trip_photo_plan ON trip_photo (plan_id);
   CREATE TABLE trip_cost (
     id INTEGER PRIMARY KEY AUTOINCREMENT, plan_id INTEGER NOT NULL, day_index INTEGER NOT NULL, fen INTEGER NOT NULL, category TEXT NOT NULL,

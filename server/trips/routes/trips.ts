@@ -109,7 +109,7 @@ export default defineFamily({
       const taken = db.value<number>('SELECT COUNT(*) FROM trip_photo WHERE plan_id = :plan_id', { plan_id })!
       if (taken >= MOST_PHOTOS) refuse(REFUSED.badRequest, `一趟行程最多放 ${MOST_PHOTOS} 张照片`)
       const picture = input.picture('url') || refuse(REFUSED.badRequest, '请先选一张图片')
-      return { id: db.insert('trip_photo', { plan_id, picture, ...input.place('lat', 'lng'), created_at: now }) }
+      return { id: db.insert('trip_photo', { plan_id, picture, created_at: now }) }
     }),
   },
 })
