@@ -208,6 +208,7 @@ export function handIn(db: Database, application: Application, { url, screenshot
     '作品交上来了',
     url ? `「${title}」的作品：${url}，3 天内没有退回就算通过。` : `「${title}」有了作品，点开看截图，3 天内没有退回就算通过。`,
     now,
+    application.member_id,
   )
 }
 

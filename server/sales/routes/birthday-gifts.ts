@@ -87,7 +87,10 @@ export default defineFamily({
       member_id INTEGER NOT NULL, friend_id INTEGER NOT NULL, told_on TEXT NOT NULL DEFAULT '', PRIMARY KEY (member_id, friend_id));
   `,
   personal: {
-    birthday_gift: 'delete',
+    birthday_gift(db, memberId) {
+      db.run('DELETE FROM birthday_gift WHERE member_id = :memberId', { memberId })
+      db.run("UPDATE birthday_gift SET wish = '' WHERE sender_id = :memberId", { memberId })
+    },
     birthday_reminder: 'delete',
   },
   firstData: (now) => ({
