@@ -42,7 +42,13 @@ async function read(grey: Buffer): Promise<ReceiptText> {
   // Slow to load, and few members send receipts.
   const { createWorker } = await import('tesseract.js')
   const words = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json'))
-  const worker = await createWorker('chi_sim', 1, { langPath: join(words, '4.0.0_best_int'), gzip: true, cacheMethod: 'none' })
+  const worker = await createWorker('chi_sim', 1, {
+    langPath: join(words, '4.0.0_best_int'),
+    gzip: true,
+    cacheMethod: 'none',
+    // Without one, a slip that it can't open ends the server.
+    errorHandler: () => {},
+  })
   let stopWaiting = () => {}
   try {
     const late = new Promise<undefined>((resolve) => {

@@ -58,7 +58,7 @@ export default defineFamily({
     'POST /auth/send-sms-code': answers<typeof authApi.sendSmsCode>((call) => sendCode(call, call.input.text('phone'))),
 
     'POST /auth/phone-login': answers<typeof authApi.phoneLogin>((call) => {
-      const phone = call.input.text('phone')
+      const phone = call.input.text('phone', undefined, 20)
       const message = codeProblem(call, phone, call.input.text('code'))
       return message ? { message } : enter(call, 'phone', phone)
     }),
