@@ -19,8 +19,8 @@ export interface ChallengeParticipation {
   today_records: number
   /** The latest run that counted; 0 without one. */
   track_id: number
-  /** What the first ride brought besides eggs, in words. */
-  gifts?: string
+  /** The badge that the first ride has brought, in words. */
+  won?: string
 }
 
 export interface ChallengeRecord {

@@ -100,8 +100,8 @@ defineTexts({
     shareSuccess: ['已发布', 'Posted'],
     shareFail: ['发布失败，请稍后重试', 'Post failed, please retry later'],
     shareHow: [
-      '站在商圈里发，每个商圈奖一次，每天最多一条。加图片、地点、50 个字、相关好物，各多得 {n} 枚',
-      'Post from inside the quarter: each quarter brings eggs once, one a day, and a picture, a place, 50 characters and a related item {n} more each',
+      '站在商圈里发有金蛋，每个商圈一次，每天一条。加图片、地点、50 个字、相关好物，各多得 {n} 枚',
+      'Post from inside the quarter for eggs: once for each quarter, one a day. A picture, a place, 50 characters and a related item bring {n} more each',
     ],
 
     foodsTitle: ['附近吃什么', 'Where to eat'],
