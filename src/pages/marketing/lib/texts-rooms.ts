@@ -36,7 +36,7 @@ defineTexts({
     roleMember: ['成员', 'Member'],
     joinedText: ['已加入', "You're in"],
     joinedCount: ['{n}人已加入', '{n} joined'],
-    nextMeeting: ['下次见', 'When you meet'],
+    nextMeeting: ['一起做什么', 'What you do there'],
     joinRoomTitle: ['加入包间', 'Join the room'],
     confirmJoinContent: ['大家会看到你的昵称和头像', 'The others will see your name and picture'],
     joinYes: ['加入', 'Join'],

@@ -74,7 +74,7 @@ export function useSalesWithdrawal() {
     showToast(say('submitted'), { done: true })
     typed.value = ''
     chosen.value = -1
-    await reload()
+    void reload()
   })
   const { run: submit } = useAction(async () => {
     if (!isValid.value) return

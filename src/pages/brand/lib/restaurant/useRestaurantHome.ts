@@ -79,7 +79,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
         }),
       )
       // It was followed or left elsewhere meanwhile.
-      if (is_followed !== undefined && !!is_followed !== follow.isOn) await brand.reload()
+      if (is_followed !== undefined && !!is_followed !== follow.isOn) void brand.reload()
     } catch (error) {
       Object.assign(follow, before)
       throw error

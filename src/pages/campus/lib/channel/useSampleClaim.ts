@@ -30,13 +30,13 @@ export function useSampleClaim(isStudent: () => boolean | undefined, reload: () 
     if (isStudent() === false) return void openPage(verifyPage())
     try {
       await campusChannelApi.claimSample(once({ placement_id: id }))
-      await reload()
+      void reload()
       showToast(say('done'), { done: true })
     } catch (error) {
       if (isForStudents(error)) return void (await openPage(verifyPage()))
       if (!takesNone(error as ApiRequestError)) {
         // The last one may be gone.
-        if (isRefusal(error)) await reload()
+        if (isRefusal(error)) void reload()
         throw error
       }
       isAtStall.value = true

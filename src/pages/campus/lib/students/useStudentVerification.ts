@@ -95,7 +95,7 @@ export function useStudentVerification() {
     if (await confirmDialog({ title: say('loginTitle'), note: say('loginNote'), yes: say('toLogin'), no: say('later') })) void openLogin()
   }
 
-  const { busy, run: submit } = useAction(submitVerification, { unsaid: 'campusVerifyPage.notSent', reread: load })
+  const { busy, run: submit } = useAction(submitVerification, { unsaid: 'campusVerifyPage.notSent', afterwards: load })
   async function submitVerification() {
     if (missing.value) return showToast(say(missing.value))
     if (!getAccessToken()) return askToLogIn()
@@ -112,7 +112,6 @@ export function useStudentVerification() {
     }
     keptForm.forget()
     photos.value = []
-    await load()
   }
 
   return { record, state, form, schoolName, photos, busy, open, load, chooseSchool, submit }

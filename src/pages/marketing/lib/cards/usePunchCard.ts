@@ -93,7 +93,7 @@ export function usePunchCard() {
       logger.error('购买次卡失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('purchaseFailToast')))
       // What keeps the member from it stands on the page then.
-      if (isRefusal(error)) await reload()
+      if (isRefusal(error)) void reload()
     }
   })
 

@@ -56,11 +56,11 @@ export function useBrandRoom() {
       showToast(say('joinSuccessToast'), { done: true })
       // The member is in, also where the room does not load again.
       if (room.value) room.value = { ...room.value, is_member: true }
-      await reload()
+      void reload()
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkErrorToast')))
       // It may be full by now, or the member in it already.
-      if (isRefusal(error)) await reload()
+      if (isRefusal(error)) void reload()
     }
   })
 

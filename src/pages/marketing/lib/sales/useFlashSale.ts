@@ -120,7 +120,7 @@ export function useFlashSale() {
       logger.error('秒杀抢购失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('rushFailedRetry')))
       // The last piece may be gone, or the sale over.
-      if (isRefusal(error)) await reload()
+      if (isRefusal(error)) void reload()
     }
   })
 

@@ -83,9 +83,8 @@ export function useBrandBenefits() {
       benefit.claimed = true
       showToast(t('brandBenefitPage.got'), { done: true })
       if (orderId) later(400, () => openPickup(orderId))
-      await reload()
     },
-    { keyOf },
+    { keyOf, afterwards: reload },
   )
 
   return {

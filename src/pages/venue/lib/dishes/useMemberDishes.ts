@@ -27,9 +27,9 @@ export function useMemberDishes() {
 
   const { isJoining, join: joinBrand } = useJoining(
     () => ids.value,
-    async () => {
-      await reload()
-      if (record.value && !member.value.is_member) record.value = afterJoining(record.value)
+    () => {
+      if (record.value) record.value = afterJoining(record.value)
+      void reload()
     },
   )
   const join = () => void (member.value.is_member || joinBrand())

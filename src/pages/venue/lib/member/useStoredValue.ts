@@ -122,7 +122,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('closed')))
       return
     }
-    if (!isGone()) await load()
+    if (!isGone()) void load()
   })
 
   return {
