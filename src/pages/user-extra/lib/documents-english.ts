@@ -64,7 +64,7 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
       items: [
         {
           t: 'p',
-          c: 'Your data is kept in mainland China, and only as long as our services need it. ID numbers and the like are masked before they are stored.',
+          c: 'Your data is kept in mainland China, and only as long as our services need it. ID numbers and the like are masked before they are stored, and photos of papers are deleted 30 days after the decision.',
         },
       ],
     },
@@ -76,7 +76,11 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
           fs: [
             { k: 'Payment services', v: 'Payments and refunds', u: 'Order number, amount, payment account' },
             { k: 'Carriers', v: 'Bringing what you exchanged', u: 'Receiver, phone number, address' },
-            { k: 'Partner brands and stores', v: 'Codes, queues and bookings in the store', u: 'Nickname, codes, bookings' },
+            {
+              k: 'Partner brands and stores',
+              v: 'Codes, queues and bookings in the store, parcels, membership',
+              u: 'Nickname, codes, bookings; receiver, phone number and address of what they send you; of their members also the phone number with its middle hidden, stored value, roughly how many gold eggs, and the last payments',
+            },
             { k: 'Push message services', v: 'Bringing news of orders and events to your phone', u: 'Phone model, push token' },
           ],
         },

@@ -15,6 +15,18 @@ export const COLLECTED_DATA_LIST_ENGLISH = {
     collected('Profile', 'Nickname, photo, gender, birthday', 'No', 'You enter it'),
     collected('Identity', 'Real name, ID number', 'Needed to withdraw', 'You enter it after agreeing to this alone'),
     collected(
+      'Opening a shop, creator certification',
+      'Company details, contact, photos of the ID card (deleted 30 days after the decision)',
+      'Needed for these functions',
+      'You enter and upload it',
+    ),
+    collected(
+      'Student verification',
+      'Name, school, department, student number, photos of the student card (deleted 30 days after the decision)',
+      'Needed for student benefits',
+      'You enter and upload it',
+    ),
+    collected(
       'Withdrawals and bank cards',
       'Card holder, ID number, card number, bank, phone number at the bank, text message code',
       'Needed to withdraw',
@@ -37,6 +49,7 @@ export const COLLECTED_DATA_LIST_ENGLISH = {
     collected('Community and reviews', 'Words, pictures, videos, ratings, comments and reactions', 'No', 'You publish it'),
     collected('Scanning and uploading', 'Pictures from camera or album, what a code says', 'Needed for these functions', 'You start it'),
     collected('Stores and check-ins', 'Rough or exact position', 'No', 'After you allow it'),
+    collected('Sport', 'Ways, times and distances of runs, steps counted by WeChat', 'No', 'After you allow it'),
     collected(
       'Messages',
       'Phone model, system version, OAID, Android ID, Wi-Fi connection, push token',
@@ -74,8 +87,8 @@ export const SHARED_DATA_LIST_ENGLISH = {
     ),
     shared(
       'Partner brands and stores',
-      'Nickname, codes, bookings',
-      'Codes, queues and bookings in the store',
+      'Nickname, codes, bookings; receiver, phone number and address of what they send you; of their members also the phone number with its middle hidden, stored value, roughly how many gold eggs, and the last payments',
+      'Codes, queues and bookings in the store, parcels, membership',
       "Seen in the store's own pages",
       'Pembrik privacy policy, section 4',
     ),
