@@ -28,7 +28,9 @@ function newCode(db: Database): string {
 /** A paid gift becomes the friend's order, in another variant if the friend likes that better. */
 export function claimGift(db: Database, id: number, friendId: number, receiver: Receiver, choice: string, now: number): void {
   db.transaction(() => {
-    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
+    const order =
+      db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> :none', { id, none: GIFT.none }) ??
+      refuse(REFUSED.orderMissing, '礼物不存在')
     if (order.payer_id === friendId) refuse(REFUSED.notNow, '不能领取自己送出的礼物')
     if (order.gift === GIFT.claimed || order.status !== ORDER.paid || order.paid_at! + GIFT_LIFE <= now)
       refuse(
@@ -170,7 +172,7 @@ function tellUnsent(db: Database, { id, member_id, payer_id, name }: Order, now:
 function passTime(db: Database, now: number): void {
   const due = (way: Product['way'], since: number, condition = '1') =>
     db.all<Order>(
-      `SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since AND NOT ${IS_HELD} AND ${condition}`,
+      `SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> ${GIFT.waiting} AND changed_at <= :since AND NOT ${IS_HELD} AND ${condition}`,
       {
         paid: ORDER.paid,
         way,

@@ -4,7 +4,7 @@
  */
 import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import type { Order } from './order'
+import { GIFT, type Order } from './order'
 
 /** In SQL, for a row of `purchase`: the same for all that belong to one order. */
 export const ONE_ORDER = `IIF(batch_id <> 0 AND (paid_at IS NULL OR (code <> '' AND status IN (${ORDER.paid}, ${ORDER.cancelled}))),
@@ -22,7 +22,7 @@ export const orderNoOf = (db: Database, { id }: Pick<Order, 'id'>): string =>
   db.value<string>(`SELECT ${ORDER_NO} FROM purchase WHERE id = :id`, { id })!
 
 /** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
-export const BELONGS = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
+export const BELONGS = `member_id = :memberId AND (gift <> ${GIFT.waiting} OR status = ${ORDER.unpaid})`
 
 /** The member's orders, each by its first row. */
 export const LISTED = `id IN (SELECT MIN(id) FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER})`

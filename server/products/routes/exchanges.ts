@@ -8,6 +8,7 @@ import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
 import { memberById } from '../../members/members'
 import { IS_OFFERED } from '../../orders/offers'
+import { IS_SOLD } from '../../orders/order'
 import { buyerOf, productDetail, productRecord } from '../product-record'
 import { NO_SAMPLE, offeredProduct, productById, type Product } from '../products'
 import { notBlocked } from '../../friends/blocks'
@@ -99,7 +100,7 @@ export default defineFamily({
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN member m ON m.id = o.member_id
-        WHERE o.member_id IN ${FRIENDS} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
+        WHERE o.member_id IN ${FRIENDS} AND ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
       return { list, friend_count: db.value<number>(`SELECT COUNT(*) FROM ${FRIENDS}`, { memberId })! }
@@ -113,7 +114,7 @@ export default defineFamily({
           WHERE ${IS_CREATOR} AND m.id <> :me AND ${notBlocked('m.id')}
           ORDER BY fans DESC LIMIT ${MOST_CREATORS}) c
         CROSS JOIN purchase o ON o.member_id = c.id
-        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND ${IS_TOLD} ORDER BY c.fans DESC, o.created_at DESC`,
+        WHERE ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND ${IS_TOLD} ORDER BY c.fans DESC, o.created_at DESC`,
           { me: visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)

@@ -1,6 +1,7 @@
 /** What stands around a product: reviews, and what to choose. */
 import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../../members/body-sizes'
+import { IS_SOLD } from '../../orders/order'
 import { reviewable, reviewPage, reviewProduct, scoresOf } from '../product-reviews'
 import { productById, skusOf } from '../products'
 import { answers, defineFamily, type Call } from '../../family'
@@ -8,7 +9,6 @@ import { answers, defineFamily, type Call } from '../../family'
 /** So many orders make a habit. */
 const HABIT = 2
 const SIZE_GROUP = '尺码'
-const TAKEN = 'status IN (1, 2, 3)'
 
 /** The own size where one is to be chosen, else what most others chose, else how many the member took last time, if several. */
 function buyTip({ db, input, visitorId = 0, now }: Call) {
@@ -34,7 +34,7 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
 
   const orders = db
     .all<{ sku_name: string; count: number }>(
-      `SELECT sku_name, COUNT(*) AS count FROM purchase WHERE product_id = :id AND ${TAKEN} GROUP BY sku_name`,
+      `SELECT sku_name, COUNT(*) AS count FROM purchase WHERE product_id = :id AND ${IS_SOLD} GROUP BY sku_name`,
       { id },
     )
     .map(({ sku_name, count }) => ({ chosen: sku_name.split(' / '), count }))
@@ -57,7 +57,7 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
   }
 
   const last = db.one<{ quantity: number }>(
-    `SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${TAKEN} ORDER BY id DESC LIMIT 1`,
+    `SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${IS_SOLD} ORDER BY id DESC LIMIT 1`,
     { id, visitorId },
   )
   if (last && last.quantity > 1)
