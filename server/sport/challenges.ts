@@ -128,12 +128,11 @@ function newRide(db: Database, challenge: Challenge, memberId: number, way: Retu
 }
 const titleOf = ({ name }: { name: string }) => `运动挑战「${name}」`
 
-const badgeText = (badge: string) => `得到徽章「${badge}」`
 /** In words. Whoever had the coupon before gets no second one, and reads so. */
 function firstGifts(db: Database, { coupon_id, badge }: Challenge, memberId: number, now: number): string {
   const noCoupon = coupon_id && obstacle(() => checkClaim(db, couponById(db, coupon_id), memberId))
   if (coupon_id && !noCoupon) claimCoupon(db, coupon_id, memberId, now)
-  return [badge && badgeText(badge), coupon_id && (noCoupon || '门店券放进了你的券包')].filter(Boolean).join('，')
+  return [badge && `得到徽章「${badge}」`, coupon_id && (noCoupon || '门店券放进了你的券包')].filter(Boolean).join('，')
 }
 
 const kilometres = (metres: number) => Math.round(metres / 10) / 100
@@ -163,7 +162,7 @@ export function participationOf(db: Database, challenge: Challenge, memberId: nu
     can_record_today: !obstacle(() => checkRider(db, challenge, memberId, now)),
     today_records: ridesOn(db, challenge.id, memberId, now),
     track_id: rides.find(({ run_id }) => run_id)?.run_id ?? 0,
-    won: rides.length && challenge.badge ? badgeText(challenge.badge) : '',
+    has_badge: rides.length > 0 && !!challenge.badge,
   }
 }
 

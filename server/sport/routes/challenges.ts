@@ -26,7 +26,7 @@ const joined = ({ db, visitorId = 0, now }: Call, challenge: Challenge) => {
 }
 
 export default defineFamily({
-  spoken: { '/challenge': 'closed_reason mine.won' },
+  spoken: { '/challenge': 'closed_reason' },
   routes: {
     'GET /challenge/list': answers<typeof challengeApi.getChallenges>((call) =>
       listPage(

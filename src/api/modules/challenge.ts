@@ -19,8 +19,8 @@ export interface ChallengeParticipation {
   today_records: number
   /** The latest run that counted; 0 without one. */
   track_id: number
-  /** The badge that the first ride has brought, in words. */
-  won?: string
+  /** The first ride has brought it. */
+  has_badge?: boolean
 }
 
 export interface ChallengeRecord {

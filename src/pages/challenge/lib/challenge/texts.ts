@@ -51,6 +51,7 @@ defineTexts({
     reward: ['奖励', 'Reward'],
     eggs: ['{n} 金蛋', '{n} gold {n:egg|eggs}'],
     coupon: ['门店券', 'A coupon'],
+    hasBadge: ['徽章已得到', 'The badge is yours'],
     shop: ['挑战商店', 'Challenge shop'],
     shopNote: ['用金蛋换商家好物', 'Shop products for gold eggs'],
     video: ['轨迹成片', 'Route video'],
