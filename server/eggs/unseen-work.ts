@@ -38,11 +38,10 @@ const VOUCHED_FOR = `(source GLOB 'verify:*'
   OR (kind = 'game' AND source NOT GLOB '${LATER}*' AND (source NOT GLOB 'draw:*' OR ${IS_PAID_TRY})))`
 const UNSEEN = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
   AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${VOUCHED_FOR}`
-/**
- * What welcomes a guest, or honours what a member has done in all, delays nothing in the week after it. But one phone can sit down at
- * all tables of a city in a minute.
- */
-const IS_GIFT = "(source GLOB 'welcome-gift:*' OR source GLOB 'ladder:*' OR source GLOB 'relay:*')"
+/** Gifts that welcome a guest delay nothing in the week after them, but one phone can sit down at all tables of a city in a minute. */
+const IS_GIFT = "source GLOB 'welcome-gift:*'"
+/** What honours all that a member has done delays nothing on its day. */
+const IS_HONOUR = "(source GLOB 'ladder:*' OR source GLOB 'relay:*')"
 const MONTH = 30
 
 /** With accounts that are closed by now: else the month would begin anew with each of them. A day and its eggs are one number. */
@@ -57,8 +56,8 @@ const cameBefore = (db: Database, memberId: number, since: number): number =>
  */
 function leftIn(db: Database, memberId: number, days: number, now: number): number {
   const [since, isMonth] = [startOfDay(now) - (days - 1) * DAY, days === MONTH]
-  const sql = `SELECT COALESCE(SUM(bound), 0) ${UNSEEN} AND created_at >= :since AND (:isMonth OR NOT ${IS_GIFT})`
-  return days * MEMBER_DAY - db.value<number>(sql, { memberId, since, isMonth })! - (isMonth ? cameBefore(db, memberId, since) : 0)
+  const sql = `SELECT COALESCE(SUM(bound), 0) ${UNSEEN} AND created_at >= :since AND (:isMonth OR NOT ${IS_GIFT}) AND (:days > 1 OR NOT ${IS_HONOUR})`
+  return days * MEMBER_DAY - db.value<number>(sql, { memberId, since, isMonth, days })! - (isMonth ? cameBefore(db, memberId, since) : 0)
 }
 
 /** For what can come in parts: a day on which more came leaves less to the next ones. */
