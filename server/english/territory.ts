@@ -1,7 +1,7 @@
 /** Ground won by sport, and the races of the quarters. */
 export default {
   圈地成功: 'This ground is yours',
-  今天的运动金蛋已经领满: 'You have all of today’s eggs for sport',
+  今天的运动金蛋已经领满: "You have all of today's eggs for sport",
   '没有围成一块地，这次只算里程': 'Your route enclosed no ground: only the distance counts',
   '附近还没有开放的街区，这次只算里程': 'There is no quarter near here yet: only the distance counts',
   '在{quarter}圈地': 'Ground in {quarter}',
