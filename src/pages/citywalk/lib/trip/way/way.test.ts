@@ -135,7 +135,7 @@ it('fetches a kept package anew once the trip leads elsewhere, and calls it read
   expect([isKept(1, 'b'), keptPackage(1)?.stops]).toEqual([true, anew.stops])
 })
 
-it('leads on from a stop that was reached, also where the trip can’t be read anew', async () => {
+it('leads on from a stop that was reached, also where the trip cannot be read anew', async () => {
   platform.api({
     'GET /trip/plans/1': detail(stop(1), stop(2)),
     'POST /trip/plans/1/items/1/arrive': { ok: true },
