@@ -61,7 +61,7 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         }
         // Whoever sends a form reads only where the file is now.
         const listener = checkSignature && !request.isMultipart() ? call.visitorId : undefined
-        const rewards = listener ? takeRewardNews(context.db, listener) : []
+        const rewards = listener ? takeRewardNews(context.db, listener, now) : []
         return { code: 200, message: 'ok', data: data ?? null, ...(rewards.length && { rewards }) }
       },
     })

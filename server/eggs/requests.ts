@@ -1,6 +1,7 @@
 /** What is asked for twice because its answer got lost on the way is done once, and answered again. */
 import { defineFamily, type Call } from '../family'
 import { paymentStands } from './payments'
+import { tellAgain } from './reward-news'
 import { DAY } from '../time'
 
 type Asked = Pick<Call, 'db' | 'memberId' | 'input' | 'now' | 'address'>
@@ -19,9 +20,15 @@ export function answerOnce<Answer extends object>(
   const request = { memberId, key: sent && `${address} ${sent}` }
   const formerAnswer =
     request.key &&
-    db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
+    db.one<{ answer: string; created_at: number }>(
+      'SELECT answer, created_at FROM answered_request WHERE member_id = :memberId AND request_key = :key',
+      request,
+    )
   const answer = formerAnswer && (JSON.parse(formerAnswer.answer) as Answer)
-  if (answer && stands(answer)) return answer
+  if (answer && stands(answer)) {
+    tellAgain(db, memberId, formerAnswer.created_at)
+    return answer
+  }
   return db.transaction(() => {
     if (formerAnswer) db.run('DELETE FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
     const answer = work()

@@ -176,6 +176,17 @@ it('pays for a photo in the community, not for words alone, nor for one that is 
   expect([isDone, (await after(member.delete(`/community/posts/${id}`)))[1]]).toEqual([true, false])
 })
 
+it('tells of a reward once more where the answer that told of it got lost', async () => {
+  const { token } = server.logIn(NEWCOMER)
+  const photo = { content: '桂花又开了', images: [uploaded()], idempotency_key: 'lost' }
+  const post = async () => (await server.app.inject(server.signed('POST', '/api/v1/community/posts', photo, token))).json().rewards
+  server.pass(1000)
+  const told = await post()
+  expect(told.length).toBeGreaterThan(0)
+  server.pass(1000)
+  expect(await post()).toEqual(told)
+})
+
 it("takes a review of the brand's store, written here, for the proof", async () => {
   const member = server.logIn(POTTERY_MANAGER)
   await member.post('/tasks/16/claim')
