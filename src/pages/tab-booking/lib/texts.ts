@@ -38,6 +38,10 @@ defineTexts({
       'A missed number is kept for 3 tables. The reward comes once a day at each store.',
     ],
 
+    noNumbers: ['这里不用取号', 'No numbers needed here'],
+    noTables: ['这里不接受预订', 'No bookings taken here'],
+    walkIn: ['直接进店就好', 'Just walk in'],
+
     // The reservation
     reserveTitle: ['线上预订', 'Reservation'],
     reserveDesc: ['订座 / 包间，到店直接入席', 'A table or private room, ready when you arrive'],

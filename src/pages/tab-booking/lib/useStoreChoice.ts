@@ -12,7 +12,7 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 import { within } from '@/utils/within'
 import { isOpenAt, pausedLast, pausedWords } from '@/subjects/brands/opening-hours'
 
-export interface StoreInfo extends Pick<StoreRecord, 'has_menu' | 'has_member_dishes'> {
+export interface StoreInfo extends Pick<StoreRecord, 'has_menu' | 'has_member_dishes' | 'queue_enabled' | 'reservation_enabled'> {
   id?: number
   store_name?: string
   short_name?: string
@@ -166,6 +166,8 @@ export function useStoreChoice() {
 
   function setStore(id: number) {
     storeId.value = id
+    // Nothing of the one before stands under its name.
+    store.value = undefined
     keep(STORE_KEY, id)
   }
 
