@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { figureIn, textIn, textOf, withoutNulls } from '@/utils/fields'
+import { inTime } from '@/utils/within'
 import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
@@ -39,7 +40,7 @@ async function readNamed(brand_id: string): Promise<MerchantInfo | undefined> {
   // Without its stores it still has a name.
   const [brand, stores] = await Promise.all([
     orMissing(brandApi.getDetail({ id: brand_id }), REFUSED.notThere),
-    brandApi.getBrandStores({ brand_id }).catch(() => undefined),
+    inTime(brandApi.getBrandStores({ brand_id })).catch(() => undefined),
   ])
   if (!brand) return undefined
   const { name, rating } = brandOf(bodyOf(brand))

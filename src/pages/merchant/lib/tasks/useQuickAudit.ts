@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
+import { inTime } from '@/utils/within'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
@@ -27,7 +28,7 @@ export function useQuickAudit() {
     async (askedKind: AuditKind = kind.value) => {
       const [stats, answer] = await Promise.all([
         // The list comes without its counts, too.
-        merchantOnly(orMissing(merchantApi.getAuditStats())).catch(() => undefined),
+        inTime(merchantOnly(orMissing(merchantApi.getAuditStats()))).catch(() => undefined),
         merchantApi.getAuditList({ type: askedKind }),
       ])
       const { pending, approved, rejected } = bodyOf(stats)
