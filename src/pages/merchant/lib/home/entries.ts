@@ -30,7 +30,7 @@ export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
   queue: { title: 'waitingQueue', icon: 'list', to: '/pages/staff/queue' },
   bookings: { title: 'waitingBookings', icon: 'calendar', to: '/pages/staff/reservations' },
-  tables: { title: 'waitingTables', icon: 'armchair', to: '/pages/venue/orders' },
+  tables: { title: 'waitingTables', icon: 'armchair', to: '/pages/venue/orders?status=using' },
   parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
   work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
   chats: { title: 'waitingChats', icon: 'chatboxes', to: '/pages/user/message/index' },
