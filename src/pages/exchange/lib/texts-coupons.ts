@@ -44,7 +44,7 @@ defineTexts({
     shareNote: ['来 Pembrik 一起省', 'Save with Pembrik'],
   },
   couponCenter: {
-    shareTitle: ['Pembrik · 优惠券', 'Pembrik · Coupon'],
+    unnamed: ['Pembrik · 优惠券', 'Pembrik · Coupon'],
     tabClaimable: ['可以领', 'Available'],
     tabMine: ['已领取', 'Mine'],
     validUntil: ['有效期至 {date}', 'Until {date}'],
