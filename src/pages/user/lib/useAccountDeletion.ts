@@ -118,8 +118,11 @@ export function useAccountDeletion() {
       return
     }
     if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) {
-      if (!isAlreadyTold(error)) showToast(message || say('deleteFailed'), LONG)
-      return readDeletion()
+      if (!isAlreadyTold(error)) return showToast(message || say('deleteFailed'), LONG)
+      await readDeletion()
+      // Only the answer got lost.
+      if (endsOn.value) showToast(say('deleteSuccessTitle'))
+      return
     }
     await endLocalSession()
     await noticeDialog({ title: say('deleteAccount'), note: message || say('deleteAlreadyGone') })
