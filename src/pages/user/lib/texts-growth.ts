@@ -41,7 +41,7 @@ defineTexts({
     total: ['一共得到', 'Earned in all'],
     rank: ['排名', 'Rank'],
     emptyNote: ['签到、做任务、玩游戏都能得经验', 'Check-ins, tasks and games all bring experience'],
-    latest: ['最近 {n} 笔', 'The latest {n}'],
+    latest: ['最近 {n} 笔', 'The latest {n} {n:entry|entries}'],
   },
 
   expUnlockPage: {
