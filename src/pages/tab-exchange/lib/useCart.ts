@@ -136,13 +136,16 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       if (source === 'merchant')
         await (next <= 0 ? exchangeApi.removeBrandCart(cart_id) : exchangeApi.updateBrandCart(cart_id, { quantity: next }))
       else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
-      await loadCart()
+      const items = cart.value.items.map((item) =>
+        item.source === source && item.cart_id === cart_id ? { ...item, quantity: next } : item,
+      )
+      cart.value = cartOf(items.filter((item) => item.quantity > 0))
     } catch (error) {
       showToast(refusalOr(error, say('operationFailed')))
-      // There may be fewer left, or the row is gone.
-      await loadCart()
     }
     isBusy.value = false
+    // There may be fewer left, or the row is gone.
+    void loadCart()
   }
 
   function closeDrawer(): void {

@@ -71,7 +71,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks, settle }: Lists) {
       const words = onlyCoins ? t('taskDetailPage.adPointsClaimed') : say('claimAllDone', { n: claimed.length, points })
       showToast(words, { done: true, duration: TOAST_TIME })
     }
-    await loadMyTasks()
+    void loadMyTasks()
   }
 
   async function claimAllWaiting(): Promise<void> {
