@@ -45,23 +45,24 @@ sharp.block({ operation: ['VipsForeignLoad'] })
 sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
 const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换一张')
 
-/** As it is, or a half, a third … as wide. */
-async function shrink(picture: Buffer): Promise<Buffer> {
+/** What part of its width and height is kept: all, a half, a third … */
+async function measure(picture: Buffer) {
   const { width, height, format, isProgressive } = await sharp(picture, { limitInputPixels: false }).metadata().catch(spoilt)
+  const isPhoto = format === 'jpeg' && !isProgressive
   const pixels = width * height
-  if (pixels > MOST_PIXELS[format === 'jpeg' && !isProgressive ? 'photo' : 'other'])
-    refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
-  const times = Math.ceil(Math.sqrt(pixels / SHOWN_PIXELS))
-  if (times === 1) return picture
-  const side = Math.ceil(Math.max(width, height) / times)
-  return sharp(picture, { failOn: 'none' })
+  if (pixels > MOST_PIXELS[isPhoto ? 'photo' : 'other']) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
+  const part = Math.ceil(Math.sqrt(pixels / SHOWN_PIXELS))
+  return { isPhoto, isLarge: part > 1, side: Math.ceil(Math.max(width, height) / part) }
+}
+
+const shrink = (picture: Buffer, side: number): Promise<Buffer> =>
+  sharp(picture, { failOn: 'none' })
     .autoOrient()
     .resize({ width: side, height: side, fit: 'inside' })
     .webp({ effort: 1, force: false })
     .gif({ effort: 1, force: false })
     .toBuffer()
     .catch(spoilt)
-}
 
 /** Tags begin alike in pictures of all kinds, most of them behind a word. */
 const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
@@ -143,9 +144,18 @@ const WORKS = {
     const side = type === 'image' && readTags(sent, sideIn)
     const upright = side ? withoutTags(extension, sent, side) : plain
     // As it was sent, a picture may have comments that unfold for seconds.
-    const content = type === 'image' ? await shrink(upright) : upright
+    const picture = type === 'image' ? await measure(upright) : undefined
+    const content = picture?.isLarge && picture.isPhoto ? await shrink(upright, picture.side) : upright
     await writeFile(path, content)
-    return { extension, type, size: content.length }
+    return { extension, type, size: content.length, isSlow: !!picture?.isLarge && !picture.isPhoto }
+  },
+
+  /** A large picture that is no plain photo takes a second. Returns its new size. */
+  async shrink(path: string): Promise<number> {
+    const picture = await readFile(path)
+    const content = await shrink(picture, (await measure(picture)).side)
+    await writeFile(path, content)
+    return content.length
   },
 
   /** Where and when a photo was taken; nothing if it doesn't tell where. */

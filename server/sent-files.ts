@@ -21,7 +21,7 @@ interface Desk {
   reader?: ChildProcess
 }
 const openDesk = (): Desk => ({ inLine: waitingLine(1, 20) })
-/** A small photo can take seconds to draw: those that only arrive don't wait for it. */
+/** A small file can take seconds to draw: those that only arrive don't wait for it. */
 const [arrivals, drawings] = [openDesk(), openDesk()]
 
 /** What it says next; nothing if it ends instead, also because that took too long. */
@@ -56,7 +56,7 @@ async function startReader(desk: Desk): Promise<ChildProcess> {
 
 /** Does one of the reader's works with the file at `path`. `onLost` hears of one that ended its reader. */
 export function openSent<Name extends Work>(memberId: number, work: Name, path: string, onLost?: () => void) {
-  const desk = work === 'grey' ? drawings : arrivals
+  const desk = work === 'grey' || work === 'shrink' ? drawings : arrivals
   return desk.inLine(`member ${memberId}`, async () => {
     const process = desk.reader ?? (await startReader(desk))
     process.send([work, path])
