@@ -52,13 +52,13 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
 
 it('keeps no more of a picture than phones show, and takes no small file that unfolds to a large one', async () => {
   const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: '#db6747' } })
-  const kept = async (picture: sharp.Sharp) => {
+  const sizeOf = async (picture: sharp.Sharp) => {
     const { rawPayload } = await server.app.inject((await send(await picture.toBuffer())).json().data.path)
     const { width, height, orientation } = await sharp(rawPayload).metadata()
     return [width, height, orientation]
   }
-  expect(await kept(flat(8000, 6000).withMetadata({ orientation: 6 }).jpeg())).toEqual([1500, 2000, undefined])
-  expect(await kept(flat(4000, 3000).png())).toEqual([2000, 1500, undefined])
+  expect(await sizeOf(flat(8000, 6000).withMetadata({ orientation: 6 }).jpeg())).toEqual([1500, 2000, undefined])
+  expect(await sizeOf(flat(4000, 3000).png())).toEqual([2000, 1500, undefined])
 
   const small = await flat(20, 20).jpeg({ progressive: true }).toBuffer()
   const rounds = Array<Buffer>(200).fill(small.subarray(small.lastIndexOf(Buffer.from('ffda', 'hex')), -2))
