@@ -8,7 +8,7 @@ import { dirname, join, normalize, relative } from 'node:path'
 
 const BUILD = 'dist/build/mp-weixin'
 /** More copies of one component would cost the subpackages more than they save. */
-const MOST_COPIES = 4
+const MOST_COPIES = 10
 const PARTS = ['.js', '.json', '.wxml', '.wxss']
 
 interface Described {

@@ -52,7 +52,7 @@ const rows: [what: string, found: number, most: number | undefined, unit: string
   ['Product: first words', middle('product', 'firstWords'), 2.5 * emptyWords, 'ms'],
   ['Product: its picture', middle('product', 'picture'), undefined, 'ms'],
   ['Product: sent in all', middle('product', 'bytes') / 1024, 485, 'KB'],
-  ['Mini program: main package', mainPackage * 1024, 1946, 'KB'],
+  ['Mini program: main package', mainPackage * 1024, 1848, 'KB'],
 ]
 for (const [what, found, most, unit] of rows) {
   const limit = most === undefined ? '' : `at most ${Math.round(most)}${found > most ? '  OVER' : ''}`
