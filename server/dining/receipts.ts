@@ -63,7 +63,7 @@ export async function hashOf(picture: FileText): Promise<string> {
 }
 
 /** In SQL: a slip that is paid for, or may be. */
-const COUNTS = `order_no <> '' AND status <> ${RECEIPT.rejected}`
+const COUNTS = `order_no <> '' AND status <> ${RECEIPT.rejected}` as const
 const TWICE = '这张小票已提交过'
 function checkDay(db: Database, memberId: number, now: number): void {
   if (countActions(db, memberId, 'receipt', startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天上传的小票够多了，明天再来')
@@ -314,7 +314,7 @@ const TABLES = `
     eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
   CREATE INDEX receipt_member ON receipt (member_id, created_at);
   CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE ${COUNTS};
-`
+` as const
 
 export default defineFamily({
   pays: `SELECT r.member_id, -l.amount AS eggs FROM ledger l JOIN receipt r ON r.id = CAST(substr(l.source, 9) AS INTEGER)
