@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import exifr from 'exifr'
-import sharp from 'sharp'
+import sharp, { type Sharp } from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -52,7 +52,7 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
 
 it('keeps no more of a picture than phones show, and takes no small file that unfolds to a large one', async () => {
   const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: '#db6747' } })
-  const sizeOf = async (picture: sharp.Sharp) => {
+  const sizeOf = async (picture: Sharp) => {
     const { rawPayload } = await server.app.inject((await send(await picture.toBuffer())).json().data.path)
     const { width, height, orientation } = await sharp(rawPayload).metadata()
     return [width, height, orientation]
