@@ -86,14 +86,12 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, su
   }
 
   const countOn = (id: number) => figures.value?.levels[id - 1]
+  const sayCount = (count?: number) => (count === undefined ? undefined : formatCount(count))
   const facts = computed(() =>
-    [figures.value?.total, countOn(1), countOn(2)].map((count, index) => ({
-      label: say(labels[index]!),
-      value: count === undefined ? undefined : formatCount(count),
-    })),
+    [figures.value?.total, countOn(1), countOn(2)].map((count, index) => ({ label: say(labels[index]!), value: sayCount(count) })),
   )
-  /** Nobody on a level is worth knowing too. */
-  const tabs = computed(() => levels.map((id) => ({ id, name: say(`level${id}Tab` as TextKeys[Page]), count: countOn(id) })))
+  /** Nobody on a level is worth knowing too, which a text says. */
+  const tabs = computed(() => levels.map((id) => ({ id, name: say(`level${id}Tab` as TextKeys[Page]), count: sayCount(countOn(id)) })))
 
   const card = (): SharedCard => {
     const [n, a, b] = [figures.value?.total ?? 0, countOn(1) ?? 0, countOn(2) ?? 0]
