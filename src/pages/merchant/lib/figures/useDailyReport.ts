@@ -28,9 +28,10 @@ const PARTS = ['metrics', 'todos', 'product_ranking', 'sales_trend_data'] as con
 /** Where nobody tells when the report comes as a message. */
 const USUAL_PUSH = { auto_push: true, push_time: '09:00' }
 /** What no answer has brought yet is still of the sample, and named in `missing`. */
-const sample = () => {
+type KnownReport = DailyReport & { missing: string[] }
+function sample(): KnownReport {
   const report = sampleReport()
-  return { ...report, settings: USUAL_PUSH, missing: [...PARTS, ...Object.keys(report.metrics)] as string[] }
+  return { ...report, settings: USUAL_PUSH, missing: [...PARTS, ...Object.keys(report.metrics)] }
 }
 
 export function useDailyReport() {
@@ -39,7 +40,7 @@ export function useDailyReport() {
   const isSample = ref(true)
 
   const { record, state, open } = useRecord(
-    async (wish: Wish) => {
+    async (wish: Wish): Promise<KnownReport> => {
       const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
       isSample.value = false
       const knownReport = record.value ?? sample()

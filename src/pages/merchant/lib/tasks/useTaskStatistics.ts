@@ -27,7 +27,7 @@ const nothing = (): MerchantTaskStatistics['type_distribution'] =>
 
 export function useTaskStatistics() {
   const period = ref<Period>('7d')
-  const { record, state, open } = useRecord<Statistics>(
+  const { record, state, open } = useRecord(
     async (askedPeriod: Period): Promise<Statistics> => {
       const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: askedPeriod })))
       const shown = record.value
