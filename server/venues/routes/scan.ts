@@ -69,10 +69,11 @@ function tasksOf({ db, visitorId, now }: Call, brandId: number) {
         AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota) ORDER BY ${USUAL_ORDER}`,
       { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
     )
-    .map(({ id, title, description, reward, ends_at, taken }) => ({
+    .map(({ id, title, description, cover, reward, ends_at, taken }) => ({
       id,
       title,
       description,
+      image: cover,
       reward,
       deadline: ends_at ? timeText(ends_at) : '',
       participant_count: taken,

@@ -41,6 +41,7 @@ export interface ScannedTask {
   title?: string
   task_name?: string
   description?: string
+  image?: string
   deadline?: string
   end_time?: string
   reward?: number

@@ -44,6 +44,7 @@ export const tasksIn = (value: unknown) =>
     id: idOf(task),
     title: textIn(task, 'title', 'task_name'),
     description: textIn(task, 'description'),
+    image: textIn(task, 'image'),
     deadline: textIn(task, 'deadline', 'end_time'),
     reward: countIn(task, 'reward', 'points', 'integral_reward'),
     participants: countIn(task, 'participant_count'),

@@ -100,6 +100,7 @@ export function normalizeTaskCard(record: LooseTask, { userRecord = false } = {}
     typeBg: isBrand ? `${primary}14` : '#F5F5F5',
     typeColor: isBrand ? primary : '#737373',
     title: task.title,
+    image: task.image,
     desc: task.description,
     reward,
     isAd: isAdTask(task),
