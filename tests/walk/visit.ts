@@ -102,6 +102,7 @@ function goTo(url: string): void {
   const { hideModal, hideActionSheet } = uni as unknown as Record<'hideModal' | 'hideActionSheet', () => void>
   hideModal()
   hideActionSheet()
+  uni.hideToast()
   // A reward goes along from page to page until somebody takes it.
   document.querySelector<HTMLElement>('.dialog-layer:has(.has-duck) .scrim')?.click()
   uni.reLaunch({ url })
