@@ -9,7 +9,7 @@ export function within<T>(time: number, promise: Promise<T>): Promise<T | undefi
 /** For one of several things that a page asks for together: what takes too long has failed, so that the others are shown. */
 export function inTime<T>(promise: Promise<T>, time = 6000): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error('timeout')), time)
+    const timer = setTimeout(() => reject(new Error('request:fail timeout')), time)
     promise.then(resolve, reject).finally(() => clearTimeout(timer))
   })
 }

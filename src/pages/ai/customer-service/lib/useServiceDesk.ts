@@ -57,13 +57,10 @@ export function useServiceDesk(toNewest: () => unknown) {
   }
   const isReady = () => !!getAccessToken() && hasTarget(target.value)
 
-  let loads = 0
   async function loadServiceMessages(): Promise<void> {
     if (!isReady()) return
-    const current = ++loads
     try {
       const answer = bodyOf(await customerServiceApi.getMessages({ ...target.value, limit: MOST }))
-      if (current !== loads) return
       obstacle.value = ''
       isRefused = false
       take(answer)
@@ -78,7 +75,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       // What is shown already stays as it is.
       if (isRefused || !messages.value.length) obstacle.value = isRefused ? '' : say('loadFailed')
     } finally {
-      if (current === loads) isLoaded.value = true
+      isLoaded.value = true
     }
   }
   usePageTimers().every(POLL_MS, async () => {

@@ -13,6 +13,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
+import { inTime } from '@/utils/within'
 import { useChannelRecord } from '../channel/useChannelRecord'
 import { openPdf } from './open-pdf'
 import { useCasePages } from './useCasePages'
@@ -90,13 +91,13 @@ export function useCase() {
     keptForm.forget()
     form.visible = false
     showToast(say('reviewSaved'), { done: true })
-    await reviews.refresh()
+    void reviews.refresh()
   })
 
   const { busy: isOpening, run: openWhole } = useAction(() =>
     pages.seesAll.value || record.value?.can_download
       ? openPdf(async () => {
-          const newest = await readCase(caseId, channel.params()).catch(() => void hushFailure())
+          const newest = await inTime(readCase(caseId, channel.params())).catch(() => void hushFailure())
           return newest?.pdf_url || record.value?.pdf_url
         })
       : askToJoin(),

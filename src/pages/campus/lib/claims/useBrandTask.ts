@@ -11,6 +11,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isPassing, isRefusal, reasonOr } from '@/utils/request/errors'
 import { requestKeys } from '@/utils/request-key'
+import { inTime } from '@/utils/within'
 import { isForStudents, VERIFY } from '../channel/useSampleClaim'
 import { useChannelRecord } from '../channel/useChannelRecord'
 
@@ -123,7 +124,7 @@ export function useBrandTask() {
     try {
       // Refused, it may have begun long ago: how it stands is another question.
       if (await start().catch(turnedAway)) return
-      await refresh()
+      await inTime(refresh())
       if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
     } catch (error) {
       if (!turnedAway(error)) checkTold.value = { words: reasonOr(error, say('checkFailed')) }
@@ -165,7 +166,7 @@ export function useBrandTask() {
       if (turnedAway(error)) return
       claimTold.value = { words: reasonOr(error, say('claimFailed')) }
       // It may have been taken all the same.
-      await refresh()
+      await inTime(refresh())
       if (isClaimed.value) claimTold.value = undefined
     }
   })

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import '../texts-onsite'
@@ -75,6 +76,7 @@ it('stays at the event without a connection, and goes when the phrase has ended'
     platform.api({ [LOGIN]: answer })
     model.code.value = '123456'
     await model.verify()
+    await flushPromises()
     expect([!!model.event.value, !!keptToken(), !model.joinError.value]).toEqual([stays, stays, stays])
     // It would be taken for a word about the code, which was good.
     expect(platform.calls('showToast')).toEqual([])

@@ -52,7 +52,7 @@ export function useOnsite() {
       event.value = (await campusOnsiteApi.logIn(wantedPhrase)) ?? {}
       accepted.value = phrase.value = wantedPhrase
       writeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, scrambleToken(wantedPhrase))
-      await readRecent()
+      void readRecent()
     } catch (error) {
       // A lost connection sends nobody away.
       if (isTurnedAway(error)) forget()
@@ -89,7 +89,7 @@ export function useOnsite() {
     } catch (error) {
       return tell(reasonOr(error, say('failed')))
     }
-    await join()
+    void join()
   })
 
   function verify(): Promise<void> | void {

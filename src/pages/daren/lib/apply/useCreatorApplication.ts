@@ -38,14 +38,11 @@ export function useCreatorApplication() {
   const keptForm = useKeptForm('images')
   keptForm.keep('creator', form, 'reason', 'images')
   const upload = rememberUploads('creator_application')
-  let loads = 0
 
   async function fetchStatus(): Promise<CreatorEligibility | undefined> {
-    const current = ++loads
     if (stage.value === 'failed') stage.value = 'loading'
     try {
       const answer = bodyOf(await darenApi.checkDaren())
-      if (current !== loads) return answer
       standing.value = standingAfter(standing.value, answer)
       if (answer.level_rules?.length) levels.value = answer.level_rules
       isKnown.value = true
@@ -53,11 +50,9 @@ export function useCreatorApplication() {
       return answer
     } catch (error) {
       logger.warn('获取达人资格数据失败:', error)
-      if (current === loads) {
-        standing.value = { ...standing.value, isInvited: false }
-        // The form stands there all the same: the server decides about what is sent.
-        if (!isKnown.value) stage.value = getAccessToken() ? 'open' : 'failed'
-      }
+      standing.value = { ...standing.value, isInvited: false }
+      // The form stands there all the same: the server decides about what is sent.
+      if (!isKnown.value) stage.value = getAccessToken() ? 'open' : 'failed'
       return undefined
     }
   }

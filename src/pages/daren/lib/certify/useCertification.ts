@@ -11,10 +11,12 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { within } from '@/utils/within'
 import { orTurnedAway } from '../turned-away'
 
+const PATIENCE_MS = 6000
 const REQUIRED = ['realName', 'phone', 'idCard', 'reason'] as const
 
 export function useCertification() {
@@ -53,25 +55,27 @@ export function useCertification() {
 
   const canSubmit = computed(() => REQUIRED.every((name) => form[name]) && hasAgreed.value)
 
-  const { busy, run: submit } = useAction(async () => {
-    if (!canSubmit.value) return
-    try {
-      const [idImage = ''] = form.idImage ? await upload([form.idImage]) : []
-      // Without a word of the server nobody knows whether it has the form.
-      if (!(await darenApi.certifyDaren({ ...form, idImage }))) {
-        await open()
-        if (stage.value !== 'waiting') return showToast(t('darenCertifyPage.submitFailed'))
+  const { busy, run: submit } = useAction(
+    async () => {
+      if (!canSubmit.value) return
+      try {
+        const [idImage = ''] = form.idImage ? await upload([form.idImage]) : []
+        // Without a word of the server nobody knows whether it has the form.
+        if (!(await darenApi.certifyDaren({ ...form, idImage }))) {
+          await within(PATIENCE_MS, open())
+          if (stage.value !== 'waiting') return showToast(t('darenCertifyPage.submitFailed'))
+        }
+      } catch (error) {
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
+        throw error
       }
-    } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
-      // It may wait for its answer already.
-      if (isRefusal(error)) await open()
-      throw error
-    }
-    keptForm.forget()
-    showToast(t('darenCertifyPage.submitSuccessToast'), { done: true })
-    await leave(goBack, 1500)
-  })
+      keptForm.forget()
+      showToast(t('darenCertifyPage.submitSuccessToast'), { done: true })
+      await leave(goBack, 1500)
+    },
+    // It may wait for its answer already.
+    { reread: open },
+  )
 
   return { form, hasAgreed, record, isUsable, state, open, stage, conditions, canSubmit, busy, submit }
 }

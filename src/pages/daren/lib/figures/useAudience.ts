@@ -16,10 +16,7 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
   const isLoaded = computed(() => real.value.length > 0)
   const { arm, clear } = useLoadTimeout({ onTimeout: () => (isLoading.value = false) })
 
-  let loads = 0
-
   async function load(): Promise<void> {
-    const current = ++loads
     clear()
     arm()
     try {
@@ -31,10 +28,8 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
       logger.error('获取粉丝数据失败:', error)
       throw error
     } finally {
-      if (current === loads) {
-        isLoading.value = false
-        clear()
-      }
+      isLoading.value = false
+      clear()
     }
   }
   useRefreshOnShow(load)

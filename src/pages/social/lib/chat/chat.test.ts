@@ -117,7 +117,7 @@ it('takes over what changed in a message that stands there', () => {
 it('keeps a message that did not get through, and sends it again under its key', async () => {
   const arrived = new Set<string>()
   const sent: PrivateMessage[] = []
-  const reread = vi.fn()
+  const reread = vi.fn(async () => {})
   const open = () => {
     const sending = useSending({
       target: () => ({ to_user_id: 2 }),

@@ -13,12 +13,14 @@ import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack, openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
+import { within } from '@/utils/within'
 import { useContact } from './useContact'
 import { PAGE_SIZE, useHistory } from './useHistory'
 import { useSending } from './useSending'
 
 const POLL_MS = 5000
 const READ_MS = 1200
+const PATIENCE_MS = 6000
 
 /** `toNewest` brings the end of the conversation into view. */
 export function useChat(toNewest: () => void) {
@@ -136,7 +138,7 @@ export function useChat(toNewest: () => void) {
   const { busy: isOpeningDoor, run: openDoor } = useAction(async () => {
     const id = target.value.to_user_id!
     await (remedy.value === 'unblock' ? communityApi.unblockUser(id) : communityApi.followUser(id))
-    await loadContact()
+    await within(PATIENCE_MS, loadContact())
   })
 
   return {

@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText } from '@/utils/request-key'
 import { serverNow } from '@/utils/server-time'
+import { within } from '@/utils/within'
 import { readMessage, type PrivateChatMessage } from './message'
 import { keepUnsent, readUnsent, type Unsent } from './outbox'
 
@@ -20,9 +21,10 @@ export interface Sending {
   arrived: () => Set<string>
   sent: (record: PrivateMessage) => void
   /** Reads the conversation again, for an answer that does not say how the message stands there. */
-  reread: () => unknown
+  reread: () => Promise<unknown>
 }
 
+const PATIENCE_MS = 6000
 /** Where the member must log in, that is said already. */
 const isAboutLogin = ({ message }: Error) => message === 'SILENT_401' || message.includes('登录')
 
@@ -45,7 +47,7 @@ export function useSending({ target, conversation, arrived, sent, reread }: Send
         const answer = withoutNulls(bodyOf(await privateChatApi.sendPrivate({ ...target(), ...wish })))
         // What the answer leaves out is as it was sent.
         if (answer.id) sent({ ...wish, created_at, ...answer, id: answer.id, from: 'self' })
-        else await reread()
+        else await within(PATIENCE_MS, reread())
         drop(id)
         return true
       } catch (error) {

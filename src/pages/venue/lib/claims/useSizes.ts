@@ -55,8 +55,10 @@ export function useSizes(brandId: () => number) {
     const points = reward?.granted ? Number(reward.points) || 0 : 0
     const text = points ? 'sizeSavedWithReward' : Number(applied_count) ? 'sizeSaved' : 'sizeNoChange'
     showToast(t(`venueBrandMemberClaimPage.${text}`, { n: points }), { done: text !== 'sizeNoChange' })
+    const saved = rows.value.map((row) => ({ ...row, size_value: choices.value[sizeKey(row)] ?? row.size_value }))
+    if (record.value) record.value = { ...record.value, rows: saved }
     choices.value = {}
-    await load()
+    void load()
   })
 
   return { assistant: record, rows, choices, load, choose, isSaving, save }

@@ -38,14 +38,11 @@ export function useBrandReviews() {
     },
   )
 
-  let loads = 0
   async function loadStats(): Promise<void> {
-    const current = ++loads
     const { brandId, homepageId } = ids.value
     if (!brandId) return
     try {
       const answer = await brandApi.getBrandReviewStats({ brand_id: brandId, homepage_id: homepageId })
-      if (current !== loads) return
       stats.value = mergeStats(stats.value, answer)
       hasStats.value = true
     } catch (error) {
