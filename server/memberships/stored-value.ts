@@ -350,6 +350,8 @@ export function returnCharge(db: Database, id: number, now: number): void {
     { id },
   )!
   db.insert('stored_value_entry', { member_id, brand_id, title: '储值退回', principal: -principal, bonus: -bonus, created_at: now })
+  // A bill can end twice: a coupon pays for it instead, and then the kitchen calls it off.
+  db.run("UPDATE stored_value_entry SET paid_for = paid_for || ':returned' WHERE id = :id", { id })
   growBy(db, brand_id, member_id, -earnedBy(db, brand_id, member_id, -principal - bonus))
   logReturn(db, { brand_id, member_id, created_at, amount: -principal - bonus }, now)
   const source = `stored-value:spent:${id}`

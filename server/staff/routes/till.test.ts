@@ -142,6 +142,9 @@ it('takes the last stored value off the meal and books only the money, or gives 
   server.db.run('UPDATE coupon SET value = 500 WHERE id = 5')
   expect(await guest.get(`/orders/${free}`)).toMatchObject({ cash_amount: 0, coupon_discount: total, stored_value_paid: 0 })
   expect(await stored()).toBe(had - total)
+  // Called off after that, it brings nothing back a second time.
+  await step(free, 'cancel')
+  expect(await stored()).toBe(had - total)
 
   // Whoever leaves without paying the rest has their money again the day after.
   const [halfPaid] = await order()
