@@ -23,6 +23,7 @@ import { partsLater } from './build/parts-later'
 import { ENTRY_PAGE, findMainAreas, mendPageList, PAGE_LIST, readPagesQuickly } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
+import { noStrangers } from './build/no-strangers'
 import { needsSignKey } from './build/sign-key'
 import { splitPackages } from './build/split-packages'
 import { hostSettings } from './build/host-settings'
@@ -60,6 +61,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     needsSignKey(),
+    noStrangers(),
     withoutTrialPages(),
     pageFrame(),
     buttonWords(),
