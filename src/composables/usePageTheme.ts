@@ -139,7 +139,6 @@ export function usePageTheme({ walk = false } = {}) {
   const isWalk = walk || isSorvaneEdition()
   /** The colour that the server, the walks or the edition set in place of the member's, if any. */
   const pageColor = computed(() => (isWalk ? WALK_VARS['--primary-color']! : hex(pageTheme.value.primary_color)))
-  let loads = 0
 
   const themeVarsStyle = computed(() => {
     const served = themeVariables(pageTheme.value, isDarkMode.value)
@@ -157,7 +156,6 @@ export function usePageTheme({ walk = false } = {}) {
   })
 
   async function loadPageTheme() {
-    const load = ++loads
     const key = topPageKey()
     if (!key) {
       pageTheme.value = readGlobalTheme()
@@ -165,7 +163,7 @@ export function usePageTheme({ walk = false } = {}) {
     }
     const config = await loadPageConfig(key).catch(() => undefined)
     // A slow answer for an earlier show must not repaint the page that is seen now.
-    if (load !== loads || topPageKey() !== key) return
+    if (topPageKey() !== key) return
     if (!config) {
       pageTheme.value = readGlobalTheme()
       return

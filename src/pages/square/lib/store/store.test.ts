@@ -101,6 +101,7 @@ it('asks for the stores around the member, and offers to look for them when thei
   allow('authorized')
   platform.answers('getLocation', { latitude: 30.3, longitude: 120.1 })
   await model.askForPlace()
+  await flushPromises()
   expect([model.isPlaceKnown.value, lastQuery()]).toEqual([true, expect.objectContaining({ latitude: expect.closeTo(30.3, 1), page: 1 })])
 })
 

@@ -49,8 +49,8 @@ export function useStores() {
     // In its settings the phone may have been told to ask each time.
     await askAboutPlace()
     // #endif
-    place = locate(true)
-    await list.refresh()
+    await (place = locate(true))
+    void list.refresh()
   })
 
   return { ...list, isPlaceKnown, isLocating, askForPlace }

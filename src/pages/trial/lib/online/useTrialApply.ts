@@ -64,7 +64,7 @@ export function useTrialApply() {
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('trialApplyPage.toastFailed')))
       // It may have been applied for elsewhere: then the page says so.
-      await trial.reload()
+      void trial.reload()
     }
   })
 

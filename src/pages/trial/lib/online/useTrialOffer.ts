@@ -172,9 +172,10 @@ export function useTrialOffer() {
     }
     const answer = await trialApi.applyBrandTrial(merchantId.value, trial.id || id.value, once(wish))
     const { application_id, need_pay, pay_cash = 0 } = bodyOf(answer)
-    await Promise.all([loadProgress(), product.reload()])
     // Also where the server says no more of it: nobody applies twice.
-    if (product.record.value) product.record.value = { ...product.record.value, has_applied: 1 }
+    const mark = () => void (product.record.value = product.record.value && { ...product.record.value, has_applied: 1 })
+    mark()
+    void Promise.all([loadProgress(), product.reload()]).then(mark)
     if (Number(need_pay) && pay_cash > 0) return pay(application_id!)
     showToast(say('submitted'), { done: true })
   }
@@ -197,7 +198,7 @@ export function useTrialOffer() {
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('error')))
       // What was refused may have ended meanwhile: the button offers what is possible now.
-      await Promise.all([loadProgress(), product.reload()])
+      void Promise.all([loadProgress(), product.reload()])
     }
   })
 

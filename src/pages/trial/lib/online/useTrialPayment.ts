@@ -17,6 +17,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
+import { within } from '@/utils/within'
 import { useNeededId } from '../device/useNeededId'
 import { priceOf } from './offer'
 import { paymentSum, type PayMethod } from './payment-sum'
@@ -25,6 +26,7 @@ import { useReceiver } from './useReceiver'
 const say = textsOf('trialPaymentPage')
 /** How often one looks whether the money has come, once the host took it. */
 const LOOK_MS = 3000
+const PATIENCE_MS = 6000
 
 export function useTrialPayment() {
   /** The price that the trial names, with its money: the same in eggs alone costs many more. */
@@ -128,7 +130,7 @@ export function useTrialPayment() {
 
   async function payMoney(applicationId: number, params?: PaymentOrder): Promise<void> {
     // From now on it is this application that waits for its money.
-    await Promise.all([order.reload(), loadEggs()])
+    void Promise.all([order.reload(), loadEggs()])
     const outcome = params && (await payAtHost(params))
     if (!outcome?.success) return showToast(outcome?.errMsg || say('payFailed'))
     isConfirming.value = true
@@ -157,7 +159,7 @@ export function useTrialPayment() {
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailed')))
       // It may have ended meanwhile, or be paid although the answer got lost: the page shows what is possible now.
-      await Promise.all([order.reload(), loadEggs()])
+      await within(PATIENCE_MS, Promise.all([order.reload(), loadEggs()]))
       if (isPaid.value) await finish()
     }
   })
