@@ -21,7 +21,12 @@ it('changes only what is sent of an address', async () => {
   const draft = { ...office, idempotency_key: 'own' }
   expect(await member.post('/user/addresses', draft)).toEqual(await member.post('/user/addresses', draft))
   expect((await member.get('/user/addresses')).list).toHaveLength(3)
-  await member.delete(`/user/addresses/${(await member.post('/user/addresses', draft)).id}`)
+  // Deleted meanwhile, it is saved anew.
+  for (let times = 0; times < 2; times++) {
+    const { id } = await member.post('/user/addresses', draft)
+    expect((await member.get('/user/addresses')).list).toHaveLength(3)
+    await member.delete(`/user/addresses/${id}`)
+  }
 
   await member.put(`/user/addresses/${office.id}`, { is_default: true })
   await member.put(`/user/addresses/${office.id}`, { is_default: false })

@@ -36,14 +36,16 @@ export default defineFamily({
     'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(ownAddress(call))),
     'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
       const { db, memberId, input } = call
-      return answerOnce(call, () => {
+      const add = () => {
         const count = db.value<number>('SELECT COUNT(*) FROM address WHERE member_id = :memberId', { memberId })!
         if (count >= MOST) refuse(REFUSED.notNow, `最多保存 ${MOST} 个地址`)
         const id = db.insert('address', { member_id: memberId, ...fieldsOf(input) })
         // The first address is the one to use.
         if (!count || input.flag('is_default')) makeDefault(db, memberId, id)
         return addressRecord(addressOf(db, memberId, id)!)
-      })
+      }
+      // Whoever has deleted it meanwhile wants it anew.
+      return answerOnce(call, add, ({ id }) => !!addressOf(db, memberId, id))
     }),
     'PUT /user/addresses/:id': answers<typeof userApi.updateAddress>((call) => {
       const { db, memberId, body } = call
