@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   hotTopicsPage: {
     bannerTitle: ['大家都在聊', 'Talk of the town'],
+    updated: ['{time} 更新', 'As of {time}'],
     updateSummary: ['{n} 个热门话题', '{n} hot {n:topic|topics}'],
     badgeHot: ['热', 'Hot'],
     postCountUnit: ['{n} 条内容', '{n} {n:post|posts}'],

@@ -10,7 +10,7 @@ defineTexts({
     loginNote: ['签到、任务和宝箱，每天都有', 'Check-in, tasks and a chest, every day'],
 
     // Which tasks count is the server's to say.
-    doneToday: ['今日任务 {n} 个', "Today's tasks: {n}"],
+    doneToday: ['今天做了 {n} 个任务', '{n} {n:task|tasks} done today'],
     nextStep: ['再做 {n} 个，多得 {eggs} 枚', '{n} more for {eggs} extra'],
     allSteps: ['今天的都做到了', 'All steps reached today'],
     stepCount: ['{n} 个', '{n}'],
