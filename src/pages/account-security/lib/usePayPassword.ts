@@ -80,7 +80,7 @@ export function usePayPassword() {
       if (mode.value === 'manage') return leave(goBack, 800)
       hasPayPassword.value = true
     },
-    { unsaid: 'payPasswordPage.saveFailed', reread: loadState },
+    { unsaid: 'payPasswordPage.saveFailed' },
   )
 
   const { busy: withdrawing, run: withdraw } = useAction(async () => {
