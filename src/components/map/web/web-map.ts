@@ -66,6 +66,11 @@ function pinOf(place: MapPlace, isChosen: boolean, isNamed: boolean): L.DivIcon 
 }
 
 const isOn = (pin: Element) => pin.classList.contains('is-on')
+const shapeOf = (pin: Element) => pin.querySelector(pin.classList.contains('is-dot') ? 'b' : 'svg, img') ?? pin
+/** px from a place to where its number may stand: on it, else as near as there is room. */
+const ASIDE = [0, 12, 24, 36].flatMap((far) =>
+  [0, 1, 2, 3, 4, 5, 6, 7].map((eighth) => L.point(far * Math.cos((eighth * Math.PI) / 4), far * Math.sin((eighth * Math.PI) / 4))),
+)
 const meet = (one: DOMRect, other: DOMRect) =>
   one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
 
@@ -186,20 +191,42 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     thinPins()
   }
 
-  /** The first places have pins; one that would lie on another's is a dot until the map is closer. */
+  /**
+   * The first places have pins; one that would lie on another's is a dot until the map is closer. Numbers are read one after
+   * the other: where two would meet, all but the chosen one are small, and each has room of its own.
+   */
   function thinPins() {
     const { places, selected } = things
-    const size = places.length > CROWD ? CROWDED : 1
-    const isChosen = ([{ id }]: (typeof standing)[number]) => id === selected
+    const scale = places.length > CROWD ? CROWDED : 1
+    type Standing = (typeof standing)[number]
+    const isChosen = ([{ id }]: Standing) => id === selected
+    const footOf = ([place]: Standing) => map.latLngToContainerPoint(at(place))
+    const around = (middle: L.Point, half: number) => L.bounds(middle.subtract([half, half]), middle.add([half, half]))
+    const boundsOf = (one: Standing) => {
+      const [foot, { picture, size = 30 }] = [footOf(one), one[0]]
+      return picture ? around(foot, size / 2) : L.bounds(foot.subtract([15 * scale, 44 * scale]), foot.add([15 * scale, 0]))
+    }
+    const numbers = standing.filter(([{ mark }]) => mark !== undefined).map(boundsOf)
+    const areTight = numbers.some((number, index) => numbers.slice(index + 1).some((other) => other.overlaps(number)))
+
     const covered: L.Bounds[] = []
-    for (const one of [...standing.filter(isChosen), ...standing.filter((other) => !isChosen(other))]) {
+    const isFree = (part: L.Bounds) => !covered.some((other) => other.overlaps(part))
+    const ownPlace = things.own && around(map.latLngToContainerPoint(at(things.own)), 12)
+    const rank = (one: Standing) => (isChosen(one) ? 0 : one[0].picture ? 1 : 2)
+    for (const one of [...standing].sort((first, second) => rank(first) - rank(second))) {
       const [place, pin] = one
-      const foot = map.latLngToContainerPoint(at(place))
-      const bounds = L.bounds(foot.subtract([15 * size, 44 * size]), foot.add([15 * size, 0]))
-      const isPlain = !isChosen(one) && !place.picture && !place.plate && place.mark === undefined
-      const isDot = isPlain && covered.some((other) => other.overlaps(bounds))
-      if (!isDot) covered.push(bounds)
-      pin.getElement()?.querySelector('.map-pin')?.classList.toggle('is-dot', isDot)
+      const isNumber = place.mark !== undefined
+      const isPlain = !isChosen(one) && !place.picture && !place.plate
+      const isDot = isPlain && (isNumber ? areTight : !isFree(boundsOf(one)))
+      const numberAt = (aside: L.Point) => around(footOf(one).add(aside), 11)
+      const aside = (isDot && isNumber && ASIDE.find((step) => isFree(numberAt(step)) && !ownPlace?.overlaps(numberAt(step)))) || ASIDE[0]!
+      if (isNumber || !isDot) covered.push(isDot ? numberAt(aside) : boundsOf(one))
+      const shape = pin.getElement()?.querySelector<HTMLElement>('.map-pin')
+      shape?.classList.toggle('is-dot', isDot)
+      if (shape) shape.style.translate = `${aside.x}px ${aside.y}px`
+      // Nothing hides below the name of the chosen one.
+      const name = isChosen(one) && shape?.querySelector<HTMLElement>('.map-words')
+      if (name) covered.push(L.bounds(footOf(one).subtract([name.offsetWidth / 2, 0]), footOf(one).add([name.offsetWidth / 2, 28])))
       pin.setZIndexOffset(isDot ? -1000 : (isChosen(one) ? 9 : (place.level ?? 0)) * 1000)
     }
   }
@@ -208,7 +235,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   /** Names that would lie on another pin or name wait until the map is closer. */
   function placeWords() {
     const all = [...box.querySelectorAll<HTMLElement>('.map-pin')].sort((one, other) => Number(isOn(other)) - Number(isOn(one)))
-    const taken = all.map((pin) => ({ pin, rect: (pin.firstElementChild ?? pin).getBoundingClientRect() }))
+    const taken = all.map((pin) => ({ pin, rect: shapeOf(pin).getBoundingClientRect() }))
     for (const pin of all) {
       const words = pin.querySelector<HTMLElement>('.map-words')
       if (!words) continue
