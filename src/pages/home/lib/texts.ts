@@ -19,7 +19,7 @@ defineTexts({
     tasksToday: ['今天有 {n} 个任务可做', '{n} {n:task|tasks} for today'],
     welcome: ['今天也来攒金蛋', 'Good to see you'],
     pitch: ['做点小事，换好物', 'Earn eggs, get gifts'],
-    searchHint: ['搜任务、好物、品牌权益', 'Tasks, goods, benefits'],
+    searchHint: ['搜任务、好物、品牌权益', 'Tasks and deals'],
     scanHint: ['扫票根、核销码和门店码', 'Scan tickets and store codes'],
     scan: ['扫一扫', 'Scan'],
     chooseCity: ['选城市', 'City'],

@@ -75,7 +75,7 @@ defineTexts({
     daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     lastDay: ['今天结束', 'Ends today'],
     rejectReason: ['原因：{reason}', 'Reason: {reason}'],
-    moreTasks: ['更多任务', 'More tasks'],
+    moreTasks: ['更多任务', 'More'],
     approvalNote: ['店家说：{note}', 'The shop says: {note}'],
     support: ['客服', 'Help'],
     share: ['分享', 'Share'],
