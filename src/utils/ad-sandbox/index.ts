@@ -39,11 +39,14 @@ function showPanel(): Promise<boolean> {
     }
     tick()
     const timer = setInterval(tick, 250)
-    button.onclick = () => {
+    const close = () => {
       clearInterval(timer)
       layer.remove()
       resolve(!secondsLeft())
     }
+    button.onclick = close
+    // Going back leaves the video with its page.
+    window.addEventListener('popstate', close, { once: true })
   })
 }
 
