@@ -106,11 +106,12 @@ it('keeps what a visitor sees and fills in while they log in', async () => {
   expect([balance.record.value, ids()]).toEqual([{ eggs: 5 }, [10, 11, 20, 21]])
 })
 
-it('shows nothing of a member who has left', async () => {
+it.each([false, true])('shows nothing of a member who has left, also where pages read by themselves: %s', async (isRead) => {
   saveSession('a.b.c', { id: 1 })
-  const { balance, ids, comeBack } = await openOrders()
+  const { balance, orders, ids, comeBack } = await openOrders()
   clearSession()
   platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/1': fail(500, '', 500) })
+  if (isRead) await Promise.all([balance.open(), orders.refresh()])
   await comeBack()
   expect([balance.record.value, balance.state.value, ids()]).toEqual([undefined, 'error', []])
 })

@@ -15,10 +15,11 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   let readAt = 0
   /** What a visitor reads is the same for everybody, and may wait. */
   const isOld = () => knownChanges !== getChanges() || (wasMember && mayHaveChanged(readAt))
+  const forgetOthers = () => void (wasMember && sessions !== getEndedSessions() && forget())
 
   onShow(() => {
     if (knownChanges === undefined || !isOld()) return
-    if (wasMember && sessions !== getEndedSessions()) forget()
+    forgetOthers()
     // A page that reads by itself as it comes back begins now: once is enough.
     void Promise.resolve().then(() => isOld() && reload())
   })
@@ -27,6 +28,8 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
     /** Whether the newest load began after all that has changed. */
     isCurrent: () => knownChanges === getChanges(),
     loading: () => {
+      // A page that reads by itself may do so before it is shown to the next member.
+      forgetOthers()
       knownChanges = getChanges()
       readAt = Date.now()
       sessions = getEndedSessions()

@@ -161,7 +161,7 @@ export function usePagedList<T>(
   function forget(): void {
     items.value = []
     // That one member has nothing says nothing of the next.
-    if (state.value === 'empty') state.value = 'loading'
+    state.value = 'loading'
   }
 
   /** For another list in the same place, such as after a filter changed: the old rows go at once, and with them the old place. */
