@@ -105,7 +105,8 @@ const players: Player[] = [
     accounts: 1,
     months: 12,
     most: 120,
-    mostForGoods: 11_500,
+    // In the last month a year of sign-ins is rewarded twice, by 1000 eggs each time.
+    mostForGoods: 12_000,
     live: ([phone], day) => claimEverything(phone!, day),
   },
   {
