@@ -73,8 +73,9 @@ export const IS_STORED_VALUE = `action_type IN ('${STAFF_ACT.consume}', '${STAFF
 /** A charge or a top-up whose answer got lost must not be made again: whoever reads the guest's next code sees the last one. */
 export function lastCharge(db: Database, brand_id: number, member_id: number, now: number) {
   const last = db.one<Pick<StaffAct, 'action_type' | 'amount' | 'created_at'>>(
-    `SELECT action_type, amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND ${IS_STORED_VALUE}
-      AND created_at > :since ORDER BY id DESC LIMIT 1`,
+    // One for several bills stands in as many rows.
+    `SELECT action_type, SUM(amount) AS amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id
+      AND ${IS_STORED_VALUE} AND created_at > :since GROUP BY created_at, action_type ORDER BY MAX(id) DESC LIMIT 1`,
     { brand_id, member_id, since: now - JUST_NOW },
   )
   // What was returned may be charged again.

@@ -185,7 +185,14 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
   expect(await charge(CREATOR, 10)).toBe(`已扣款 ¥10.00，2 笔账一共还要付 ${both - 10} 元`)
   // Too much, such as a slip of the finger, is none of these bills.
   await expect(charge(CREATOR, both + 100)).rejects.toThrow(`只要付 ${both - 10} 元`)
+  server.pass(1000)
   expect(await charge(CREATOR, both - 10)).toBe(`已扣款 ¥${(both - 10).toFixed(2)}，2 笔账付清了`)
+  // Whoever saw no answer sees at the next code what was charged, whatever it was for.
+  const next = await clerk.post('/staff/brand/scan-resolve', {
+    brand_id: BRAND,
+    code: issuePass(server.db, BRAND, CREATOR, server.now()).qr,
+  })
+  expect(next.last_charge.amount).toBe(both - 10)
   expect(await books()).toEqual([taken, had - both])
   await clerk.post(`${DESK}/${second.order_id}/status`, { brand_id: BRAND, action: 'cancel' })
   expect(await books()).toEqual([taken, had - first.total])
