@@ -91,14 +91,14 @@ const BADGES: Badge[] = [
   {
     type: 'consecutive_verify',
     name: '次次通过',
-    description: '连续通过的任务',
+    description: '连续通过的平台任务',
     targets: [3, 10, 30, 100],
     courseOf: ({ outcomes }) => approvedInRow(outcomes),
   },
   {
     type: 'continuous_complete',
     name: '每天一件',
-    description: '连续几天都完成了任务',
+    description: '连续几天都完成了平台任务',
     targets: [5, 10, 20, 30],
     courseOf: (past) =>
       daysInRow(
@@ -110,7 +110,7 @@ const BADGES: Badge[] = [
   {
     type: 'total_tasks',
     name: '任务能手',
-    description: '一共完成的任务',
+    description: '一共完成的平台任务',
     targets: [5, 20, 100, 500],
     courseOf: (past) => approvedOnes(past).map(({ at }, index) => [at, index + 1]),
   },
@@ -124,7 +124,7 @@ const BADGES: Badge[] = [
   {
     type: 'high_success_rate',
     name: '认真可靠',
-    description: '通过率，四级分别满 10、30、100、300 个任务起算',
+    description: '通过率，四级分别满 10、30、100、300 个平台任务起算',
     targets: [80, 90, 95, 99],
     courseOf: ({ outcomes }) =>
       runningSum(outcomes.map(({ at, approved }) => ({ at, amount: approved })))
