@@ -227,7 +227,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       // Nothing hides below the name of the chosen one.
       const name = isChosen(one) && shape?.querySelector<HTMLElement>('.map-words')
       if (name) covered.push(L.bounds(footOf(one).subtract([name.offsetWidth / 2, 0]), footOf(one).add([name.offsetWidth / 2, 28])))
-      pin.setZIndexOffset(isDot ? -1000 : (isChosen(one) ? 9 : (place.level ?? 0)) * 1000)
+      // The heads of a line lie below its numbers.
+      pin.setZIndexOffset(isDot && !isNumber ? -1000 : (isChosen(one) ? 9 : (place.level ?? Number(isNumber))) * 1000)
     }
   }
   map.on('moveend', thinPins)
