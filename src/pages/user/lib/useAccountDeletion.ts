@@ -20,6 +20,7 @@ import { within } from '@/utils/within'
 const say = textsOf('privacyPage')
 const LONG = { duration: 2600 }
 const ORDERS_PATIENCE = 3000
+const PATIENCE_MS = 6000
 
 export const startAgain = () => openPage('/pages/login/index?logout=1', { relaunch: true })
 
@@ -49,7 +50,7 @@ export function useAccountDeletion() {
       showToast(say('deleteCanceled'))
     } catch {
       // Only the answer may have got lost.
-      await readDeletion()
+      await within(PATIENCE_MS, readDeletion())
       showToast(say(endsOn.value ? 'deleteCancelFailed' : 'deleteCanceled'), LONG)
     }
   }
@@ -119,7 +120,7 @@ export function useAccountDeletion() {
     }
     if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) {
       if (!isAlreadyTold(error)) return showToast(message || say('deleteFailed'), LONG)
-      await readDeletion()
+      await within(PATIENCE_MS, readDeletion())
       // Only the answer got lost.
       if (endsOn.value) showToast(say('deleteSuccessTitle'))
       return

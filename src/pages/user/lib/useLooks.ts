@@ -37,7 +37,6 @@ export function useLooks() {
   /** Until the server has answered, nobody knows that there is none. */
   const isLookKnown = ref(false)
   const isListKnown = ref(false)
-  let loads = 0
   let using = false
 
   const lookHint = computed(() => {
@@ -63,10 +62,8 @@ export function useLooks() {
   }
 
   async function loadRequests(): Promise<void> {
-    const load = ++loads
     isLoading.value = true
     const body = await userApi.getStyleRequests({ quietly: true }).then(bodyOf, () => undefined)
-    if (load !== loads) return
     // A failed load keeps the rows.
     if (body) {
       requests.value = rowsOf(body.list) as StyleRequest[]
@@ -94,7 +91,8 @@ export function useLooks() {
     try {
       await userApi.useStyleRequest(request.id)
       showToast(t('profilePage.styleReqUseDone'), { done: true })
-      await loadLook()
+      look.value = { ...look.value, render_image: request.render_image }
+      void loadLook()
     } catch (error) {
       showToast(reasonOr(error, t('profilePage.saveFailedRetry')))
     }

@@ -20,13 +20,11 @@ export function useProfile() {
   endLoading(state, 'error')
   const { verifyProfileTask, ...runningTask } = useProfileTask(profile)
   let isSaving = false
-  let saves = 0
   let knownChanges = -1
 
   async function load(): Promise<void> {
     knownChanges = getChanges()
     if (state.value === 'error') state.value = 'loading'
-    const savesBefore = saves
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
     const id = record?.id || record?.user_id
     if (!id) {
@@ -36,8 +34,7 @@ export function useProfile() {
       state.value = state.value === 'ready' ? 'ready' : 'error'
       return
     }
-    // An answer from before a change would take the change back.
-    if (savesBefore === saves) Object.assign(profile, record, { id })
+    Object.assign(profile, record, { id })
     state.value = 'ready'
     await verifyProfileTask()
   }
@@ -53,7 +50,6 @@ export function useProfile() {
     isSaving = true
     try {
       await userApi.updateUserInfo(fields)
-      saves++
       Object.assign(profile, fields)
       user.userInfo = { ...user.userInfo, ...fields } as typeof user.userInfo
       updateStoredUserInfo(fields as Parameters<typeof updateStoredUserInfo>[0])

@@ -140,7 +140,7 @@ export function useTrialOffer() {
     if (!outcome.success) return showToast(say('payUnfinished'))
     isConfirming.value = true
     const isPaid = await untilPaid(() => trialApi.confirmBrandTrialPayment(applicationId).then(() => true), isGone)
-    await loadProgress()
+    void loadProgress()
     if (isPaid) return showToast(say('submitted'), { done: true })
     showToast(say('confirming'))
     const stop = every(LOOK_MS, async () => {

@@ -35,7 +35,6 @@ export function useMemberCentre() {
   const loading = ref(false)
   const missing = shallowRef<(keyof Answers)[]>([])
   const claiming = ref(0)
-  let loads = 0
 
   const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
   const rules = computed(() => rulesByLevel(answers.value.rules?.global_enabled ? answers.value.rules.rules : []))
@@ -58,7 +57,6 @@ export function useMemberCentre() {
 
   async function load(): Promise<void> {
     loading.value = true
-    const current = ++loads
     const requests: [keyof Answers, Promise<unknown>][] = [
       ['level', levelApi.getUserLevel()],
       ['levels', levelApi.getUserLevels()],
@@ -77,7 +75,7 @@ export function useMemberCentre() {
       if (!isRefusal(result.reason)) lost.push(name)
       // One that nobody waited for any longer still counts.
       answer.then(
-        (late) => current === loads && keepLate(name, late),
+        (late) => keepLate(name, late),
         () => {},
       )
     })

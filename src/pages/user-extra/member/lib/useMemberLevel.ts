@@ -15,7 +15,6 @@ export function useMemberLevel() {
   const summary = shallowRef(buildMemberLevelSummary())
   /** Until the server has answered, the summary says nothing about this member. */
   const isLoaded = ref(false)
-  let loads = 0
   const watchdog = useLoadTimeout({
     onTimeout: () => {
       loading.value = false
@@ -24,8 +23,6 @@ export function useMemberLevel() {
 
   /** With `refresh` the server works the level out anew first. */
   async function load({ refresh = true } = {}): Promise<MemberLevelSummary> {
-    const current = ++loads
-    const isLatest = () => current === loads
     loading.value = true
     watchdog.arm()
     error.value = ''
@@ -33,19 +30,15 @@ export function useMemberLevel() {
       if (refresh && getAccessToken()) await within(REFRESH_MS, levelApi.refreshUserLevel())
       const answers = await Promise.all([levelApi.getUserLevel(), levelApi.getUserLevels()])
       const found = buildMemberLevelSummary(...answers)
-      if (isLatest()) {
-        summary.value = found
-        isLoaded.value = true
-      }
+      summary.value = found
+      isLoaded.value = true
       return found
     } catch (failure) {
-      if (isLatest()) error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
+      error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
       throw failure
     } finally {
-      if (isLatest()) {
-        loading.value = false
-        watchdog.clear()
-      }
+      loading.value = false
+      watchdog.clear()
     }
   }
 

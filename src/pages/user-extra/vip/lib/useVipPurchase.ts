@@ -105,14 +105,14 @@ export function useVipPurchase() {
     // The host has taken the money, but only the server's record opens the membership.
     const isBooked = outcome.state === 'paid'
     showToast(t(isBooked ? 'vipPage.paySuccessVip' : 'vipResultPage.pendingTitle'), { done: isBooked })
-    await loadMember()
+    void loadMember()
     leave(700, isBooked ? outcome.record : order)
     return true
   }
 
   async function payEggs(order: Partial<VipPurchase>): Promise<boolean> {
     showToast(t('vipPage.vipOpened'), { done: true })
-    await loadMember()
+    void loadMember()
     leave(900, order)
     return true
   }

@@ -179,7 +179,7 @@ export function useVipResult() {
     if (outcome.state === 'paid') {
       record.value = readRecord(outcome.record, askedQuery)
       showToast(t('vipPage.paySuccessVip'), { done: true })
-      await loadAll()
+      void loadAll()
     } else if (outcome.state === 'pending') {
       showToast(t('vipResultPage.pendingDesc'))
     } else if (outcome.state === 'failed') {

@@ -21,11 +21,13 @@ import { orderAddress } from '@/subjects/orders/order-address'
 import { isCallbackPhone } from '@/utils/phone'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { within } from '@/utils/within'
 import { platformName } from './platforms'
 
 const say = textsOf('announcementApplyPage')
 export const LONGEST_BIO = 500
 export const LONGEST_REMARK = 300
+const PATIENCE_MS = 6000
 const ADD_CARD = '/pages/daren/daren-card/add'
 
 const platformOf = ({ platform_name, platform }: CreatorCard) => platformName(platform, platform_name)
@@ -182,13 +184,13 @@ export function useApplyForm() {
     try {
       const answer = await announcementApi.apply(once({ announcement_id: id.value, card_id, apply_message }))
       // Some servers say nothing more: the announcement knows whether the member has applied.
-      if (!answer) await reload()
+      if (!answer) await within(PATIENCE_MS, reload())
       if (!answer && !numberOf(record.value.apply_status)) return showToast(say('submitFail'))
     } catch (error) {
       logger.warn('报名失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
       // The last place may be taken, or an earlier try has worked: the page says so then.
-      if (isRefusal(error)) await reload()
+      if (isRefusal(error)) void reload()
       return
     }
     keptForm.forget()

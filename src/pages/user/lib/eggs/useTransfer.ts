@@ -15,10 +15,12 @@ import { feeOf } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { within } from '@/utils/within'
 import { problemOf, rulesOf } from './transfer'
 
 const say = textsOf('integralTransferPage')
 const READ_MS = 1200
+const PATIENCE_MS = 6000
 
 /** The request client leaves refusals of these calls to the page. */
 function orTell(error: unknown): never {
@@ -70,7 +72,7 @@ export function useTransfer() {
       userApi.transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() }),
     ).catch(orTell)
     // Nobody has confirmed it then. The balance, read anew, shows whether the eggs have left.
-    if (!answer) return void (await load())
+    if (!answer) return void (await within(PATIENCE_MS, load()))
     showToast(say('success'), { done: true })
     await leave(goBack, READ_MS)
   })

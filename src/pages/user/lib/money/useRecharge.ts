@@ -3,7 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { walletApi, type RechargePackage } from '@/api/modules/wallet'
-import { useAction } from '@/composables/useAction'
+import { beside, useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -120,11 +120,11 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
       notice.value = ''
       showToast(say('rechargeSuccess', { n: total_integral ?? '' }), { done: true })
       close()
-      await reload().catch(() => {})
+      beside(reload)
       return true
     }
     notice.value = say('paymentConfirmed')
-    await reload().catch(() => {})
+    beside(reload)
     return false
   }
 

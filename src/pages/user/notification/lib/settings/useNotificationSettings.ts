@@ -13,6 +13,7 @@ import { rowsOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
+import { within } from '@/utils/within'
 import { NOTIFICATION_CHANNELS } from './choices'
 
 const say = textsOf('notificationSettingsPage')
@@ -29,26 +30,21 @@ export function useNotificationSettings() {
   const categories = ref<NotificationSettingCategory[]>([])
   const loading = ref(true)
   const watchdog = useLoadTimeout({ timeout: WAIT_MS, onTimeout: () => (loading.value = false) })
-  let loads = 0
   let loadedAt = 0
 
   async function load(): Promise<void> {
-    const current = ++loads
     loading.value = !categories.value.length
     watchdog.arm()
     try {
       const groups = extractList<NotificationSettingCategory>(await api.getNotificationSettings())
-      if (current === loads && groups.length) categories.value = groups.map((group) => ({ ...group, items: rowsOf(group.items) }))
+      if (groups.length) categories.value = groups.map((group) => ({ ...group, items: rowsOf(group.items) }))
     } catch (error) {
-      if (current !== loads) return
       logger.error('加载通知设置失败:', error)
       showToast(reasonOf(error))
     } finally {
-      if (current === loads) {
-        loading.value = false
-        loadedAt = Date.now()
-        watchdog.clear()
-      }
+      loading.value = false
+      loadedAt = Date.now()
+      watchdog.clear()
     }
   }
   onShow(() => {
@@ -63,7 +59,7 @@ export function useNotificationSettings() {
     moved[key] = isOn
     try {
       // An answer that says nothing is no yes: what the server holds is read anew.
-      await ((await call()) ? done() : load())
+      await ((await call()) ? done() : within(WAIT_MS, load()))
     } catch (error) {
       logger.error(failure, error)
       showToast(reasonOf(error))
@@ -104,18 +100,21 @@ export function useNotificationSettings() {
     )
   }
 
-  const switchCategory = ({ category }: NotificationSettingCategory, isOn: boolean) =>
-    change(
+  const switchCategory = ({ category, items }: NotificationSettingCategory, isOn: boolean) => {
+    const enabled = isOn ? 1 : 0
+    return change(
       `category:${category}`,
       isOn,
-      () => api.toggleCategory({ category, enabled: isOn ? 1 : 0 }),
+      () => api.toggleCategory({ category, enabled }),
       '切换分类失败:',
-      async () => {
-        await load()
+      () => {
+        for (const item of items) item.enabled = enabled
+        void load()
         const words = isOn ? 'notificationSettingsPage.categoryEnabled' : 'notificationSettingsPage.categoryDisabled'
         showToast(t(words), { done: true, duration: 1500 })
       },
     )
+  }
 
   async function reset(): Promise<void> {
     const isSure = await confirmDialog({
@@ -126,7 +125,7 @@ export function useNotificationSettings() {
     })
     if (!isSure) return
     await change('reset', true, api.resetNotificationSettings, '恢复默认设置失败:', async () => {
-      await load()
+      await within(WAIT_MS, load())
       showToast(say('resetDone'), { done: true, duration: 1500 })
     })
   }
