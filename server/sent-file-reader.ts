@@ -13,10 +13,10 @@ import type { StoredFile } from './uploads'
 const MB = 1024 * 1024
 const MOST_MEMORY = 800 * MB
 const PICTURE_LIMIT = 10 * MB
-/** Photos as phones take them shrink while they are read. All others unfold whole, of however few bytes. */
-const MOST_PIXELS = { photo: 100_000_000, other: 16_000_000 }
+/** Photos as phones take them shrink while they are read. All others, such as a picture of a long chat, unfold whole, of however few bytes. */
+const MOST_PIXELS = { photo: 100_000_000, other: 32_000_000 }
 /** More than a phone shows. Lists and avatars hold a picture as it lies here, and unfold each of them. */
-const SHOWN_PIXELS = 5_000_000
+const SHOWN_PIXELS = 6_000_000
 
 const ascii = (content: Buffer, from: number, to: number) => content.toString('latin1', from, to)
 

@@ -57,8 +57,10 @@ it('keeps no more of a picture than phones show, and takes no small file that un
     const { width, height, orientation } = await sharp(rawPayload).metadata()
     return [width, height, orientation]
   }
-  expect(await sizeOf(flat(8000, 6000).withMetadata({ orientation: 6 }).jpeg())).toEqual([1500, 2000, undefined])
+  expect(await sizeOf(flat(8000, 6000).withMetadata({ orientation: 6 }).jpeg())).toEqual([2000, 2667, undefined])
   expect(await sizeOf(flat(4000, 3000).png())).toEqual([2000, 1500, undefined])
+  const longChat = flat(1200, 20_000).png()
+  expect(await sizeOf(longChat)).toEqual([600, 10_000, undefined])
 
   const small = await flat(20, 20).jpeg({ progressive: true }).toBuffer()
   const rounds = Array<Buffer>(200).fill(small.subarray(small.lastIndexOf(Buffer.from('ffda', 'hex')), -2))

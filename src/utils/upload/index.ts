@@ -88,7 +88,9 @@ export class UploadManager {
     }
     const { width, height } = await callPlatform('getImageInfo', { src: path }).catch(failed('获取图片信息失败:'))
     const size = await fileSize(path)
-    const scale = Math.min(maxWidth / width, maxHeight / height, 1)
+    // Of a long chat, only a thin line would be left.
+    const isLong = height > 4 * width
+    const scale = Math.min(maxWidth / width, isLong ? 1 : maxHeight / height, 1)
     if (scale === 1 && size && size < maxSize) return path
     return drawSmaller(path, { width: Math.round(width * scale), height: Math.round(height * scale) }, quality).catch(
       failed('Canvas压缩失败:'),

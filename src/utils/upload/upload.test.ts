@@ -39,11 +39,16 @@ it('shrinks only what is too heavy', async () => {
 
   photo(4000, 3000, 6 * MB)
   await uploadImageFile('tmp/b.jpg')
-  expect(platform.calls('compressImage')).toMatchObject([{ src: 'tmp/b.jpg', compressedWidth: 1440, compressedHeight: 1080, quality: 80 }])
+  photo(1200, 20_000, 6 * MB)
+  await uploadImageFile('tmp/long-chat.png')
+  expect(platform.calls('compressImage')).toMatchObject([
+    { src: 'tmp/b.jpg', compressedWidth: 1440, compressedHeight: 1080, quality: 80 },
+    { src: 'tmp/long-chat.png', compressedWidth: 1200, compressedHeight: 20_000 },
+  ])
 
   platform.fails('compressImage')
   await uploadImageFile('tmp/c.jpg')
-  expect(sentPaths()).toEqual(['tmp/a.jpg', 'tmp/small.jpg', 'tmp/c.jpg'])
+  expect(sentPaths()).toEqual(['tmp/a.jpg', 'tmp/small.jpg', 'tmp/small.jpg', 'tmp/c.jpg'])
 })
 
 it.each([
