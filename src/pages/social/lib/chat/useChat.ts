@@ -66,7 +66,8 @@ export function useChat(toNewest: () => void) {
   }
 
   const { later, every } = usePageTimers()
-  every(POLL_MS, refresh)
+  // Without waiting: a round that hangs holds up none of the next.
+  every(POLL_MS, () => void refresh())
 
   async function open(wish: PrivateTarget, title = ''): Promise<void> {
     target.value = wish
