@@ -14,6 +14,7 @@ import { canOpen, openPage } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { type ApiRequestError, isSilent401, reasonOr, refusalOr } from '@/utils/request/errors'
+import { within } from '@/utils/within'
 
 const say = textsOf('exchangePage')
 const LOGIN = '/pages/login/index'
@@ -21,6 +22,7 @@ const BRAND_CART = '/pages/exchange/brand-cart'
 const RECORDS = '/pages/exchange/exchange-records'
 const ADDRESSES = '/pages/user/address-select?from=order'
 const TAP_PAUSE_MS = 400
+const PATIENCE_MS = 6000
 /** So that the words are read before the page changes. */
 const NEXT_PAGE_AFTER_MS = 800
 const BALL_STARTS_MS = 30
@@ -114,11 +116,14 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       const answer = await (product.source === 'merchant'
         ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
         : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
-      if (answer) showToast(say('addedToCart'), { done: true })
-      await loadCart()
+      if (answer) {
+        showToast(say('addedToCart'), { done: true })
+        return void loadCart()
+      }
       // Where nothing was answered, only the cart tells whether it lies there.
+      await within(PATIENCE_MS, loadCart())
       const isThere = cart.value.count > count
-      if (!answer) showToast(say(isThere ? 'addedToCart' : 'addToCartFailed'), { done: isThere })
+      showToast(say(isThere ? 'addedToCart' : 'addToCartFailed'), { done: isThere })
     } catch (error) {
       showToast(refusalOr(error, say('addToCartFailed')))
       if (isRefused(error, REFUSED.soldOut, REFUSED.productGone)) void onOrdered()
@@ -155,7 +160,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
 
   /** Some servers say no more of an order than that it went well: what was ordered has left the cart then. */
   async function haveLeft(ordered: ExchangeCartItem[]): Promise<boolean> {
-    await loadCart()
+    await within(PATIENCE_MS, loadCart())
     return !cart.value.items.some(({ source, cart_id }) => source === 'integral' && ordered.some((item) => item.cart_id === cart_id))
   }
 

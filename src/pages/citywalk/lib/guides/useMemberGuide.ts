@@ -13,11 +13,13 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { sayRegion, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
+import { within } from '@/utils/within'
 import { useLoginFirst } from '../quarters/login-first'
 import { guideOf } from './guide-record'
 import './texts'
 
 const USUAL_REWARD = 8
+const PATIENCE_MS = 6000
 const say = textsOf('memberGuide')
 
 /** Also one that is still being written. */
@@ -87,7 +89,7 @@ export function useMemberGuide() {
   })
   /** An answer may also say nothing of it: then the guide does. */
   async function isChecked({ id: placeId }: PlacedGuidePlace): Promise<boolean> {
-    await reload()
+    await within(PATIENCE_MS, reload())
     return !!record.value?.places.find((one) => one.id === placeId)?.checked
   }
   const { run: checkIn } = useAction(

@@ -17,12 +17,14 @@ import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
+import { within } from '@/utils/within'
 import { cityFor, USUAL_CITY } from '@/stores/city/city-for'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts-treasure'
 
 export const sayOfTreasure = textsOf('treasure')
 const say = sayOfTreasure
+const PATIENCE_MS = 6000
 
 export type Way = 'scan' | 'geo'
 export const waysTo = ({ unlock_type: type }: TreasurePoint): Way[] => (type === 'scan' || type === 'geo' ? [type] : ['scan', 'geo'])
@@ -91,7 +93,7 @@ export function useTreasure() {
 
   /** For an answer without a word about it: then the map knows. */
   async function isUnlocked({ id: pointId }: TreasurePoint): Promise<boolean> {
-    await load()
+    await within(PATIENCE_MS, load())
     return rowsOf(map.value?.points).some((point) => point.id === pointId && point.unlocked)
   }
   function markFound({ id: pointId }: TreasurePoint): void {

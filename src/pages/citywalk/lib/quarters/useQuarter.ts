@@ -41,12 +41,9 @@ export function useQuarter() {
   })
 
   const guides = ref<CitywalkGuide[]>([])
-  let guideLoads = 0
   async function loadGuides(): Promise<void> {
-    const turn = ++guideLoads
-    const of = key.value
     const found = await citywalkApi.getCitywalkGuides({ city: zone.value?.city?.trim(), limit: 20 }).catch(() => [])
-    if (turn === guideLoads) guides.value = booksIn(found).filter(({ zone_key }) => zone_key === of)
+    guides.value = booksIn(found).filter(({ zone_key }) => zone_key === key.value)
   }
 
   const standing = ref<ZoneCheckin>()

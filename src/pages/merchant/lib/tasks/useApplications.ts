@@ -51,7 +51,7 @@ export function useApplications() {
       const answer = recordOf(await (approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason)))
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
-        await load()
+        void load()
         return false
       }
       showToast(t(`merchantApplicationReviewPage.${approved ? 'approvedToast' : 'rejectedToast'}`), { done: true })

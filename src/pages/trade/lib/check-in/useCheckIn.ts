@@ -76,7 +76,7 @@ export function useCheckIn() {
     { reread: reload },
   )
 
-  const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && (await reload())))
+  const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && reload()))
 
   return { isOffered, record, records, state, busy, open, reload, lookAgain, checkIn }
 }

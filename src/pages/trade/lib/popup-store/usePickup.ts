@@ -13,10 +13,12 @@ import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
+import { within } from '@/utils/within'
 import { codesText, countdownText, PAID, toPickupView, type PickupView } from './device-order'
 
 const say = textsOf('popupPickupPage')
 const POLLS = 10
+const PATIENCE_MS = 6000
 /** From then on the clock warns. */
 const LAST_SECONDS = 30
 
@@ -80,7 +82,7 @@ export function usePickup() {
       logger.error('支付失败:', error)
       showToast(reasonOr(error, t(isFree ? 'common.loadFailed' : 'popupPickupPage.payFailedRetry')))
     }
-    await load()
+    await within(PATIENCE_MS, load())
   })
 
   const copy = () => copyText(codesText(pickup.value!), say('copySuccess'))
