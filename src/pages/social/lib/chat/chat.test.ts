@@ -5,9 +5,10 @@ import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { privateChatApi, type PrivateMessage, type PrivateTarget } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
+import { saveSession } from '@/utils/auth'
 import '../texts'
 import { cardOf, hostOf, isPacket, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
-import type { Chat } from './useChat'
+import { useChat, type Chat } from './useChat'
 import { useCards } from './useCards'
 import { useContact } from './useContact'
 import { PAGE_SIZE, useHistory } from './useHistory'
@@ -176,4 +177,20 @@ it.each<[PrivateTarget, boolean]>([
   const { model } = await openModel(() => useContact(() => target))
   await model.load()
   expect([model.state.value, model.permissions.can_send]).toEqual(['ready', mayWrite])
+})
+
+it('asks for news again while a reading hangs', async () => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 1 })
+  let readings = 0
+  platform.api({
+    'GET /private-chat/contact': { nickname: '老周' },
+    'GET /private-chat/messages': () => (readings++ ? { list: [record(1)], total: 1 } : new Promise(() => {})),
+  })
+  const { model, page } = await openModel(() => useChat(() => {}))
+  void model.open({ to_user_id: 2 })
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(model.messages.value).toMatchObject([{ id: 1 }])
+  page.unmount()
+  vi.useRealTimers()
 })
