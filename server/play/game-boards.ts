@@ -122,7 +122,10 @@ export function standingIn(db: Database, game: string, memberId: number, score: 
   return { ranking: mine?.rank ?? 0, ...(others && { beat_percent: Math.floor((100 * beaten) / others) }) }
 }
 
-/** Friends who play, or without any the members whose scores are nearest. The friends are in the same `order`, or the best first. */
+/**
+ * Friends who play, or without any the members whose scores are nearest. The friends are in the same `order`, or the best first;
+ * `better` counts all those ahead of the member, also beyond `size`.
+ */
 export function peersOf(db: Database, memberId: number, game: string, size: number, order?: string) {
   const values = { game, me: memberId, friends: friendsOf(db, memberId) }
   const { sql } = boardFor(game, 0, 0)
@@ -130,10 +133,17 @@ export function peersOf(db: Database, memberId: number, game: string, size: numb
   const board = { sql, values: { ...values, mine: me?.score ?? 0 } }
   // One of the nearest is the member.
   const similar = `member_id <> :me AND ${nearest(board, size + 1)}`
-  const friends = placesOf(db, board, 'member_id IN (SELECT value FROM json_each(:friends))', size, order)
-  return friends.length
-    ? { mode: 'friends', peers: friends, me }
-    : { mode: 'similar', peers: placesOf(db, board, similar, size, order ?? 'ABS(score - :mine), score DESC, member_id'), me }
+  const isFriend = 'member_id IN (SELECT value FROM json_each(:friends))'
+  const friends = placesOf(db, board, isFriend, size, order)
+  if (!friends.length)
+    return {
+      mode: 'similar',
+      peers: placesOf(db, board, similar, size, order ?? 'ABS(score - :mine), score DESC, member_id'),
+      me,
+      better: 0,
+    }
+  const better = placesOf(db, board, `${isFriend} AND (score > :mine OR (score = :mine AND member_id < :me))`, values.friends.length).length
+  return { mode: 'friends', peers: friends, me, better }
 }
 
 /** Made-up rounds keep the boards alive, and win nothing, also for whoever logs in as the sample member who played them. */

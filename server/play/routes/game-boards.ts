@@ -60,10 +60,10 @@ export default defineFamily({
     'GET /game/game-ranking': answers<typeof gameApi.getGameRanking>(ranking),
 
     'GET /game/friends-board': answers<typeof gameApi.getFriendsBoard>(({ db, memberId, input }) => {
-      const { mode, peers, me } = peersOf(db, memberId, '', input.page(20).size - 1)
+      const { mode, peers, me, better } = peersOf(db, memberId, '', input.page(20).size - 1)
       const list = [...peers, ...(me ? [me] : [])]
         .sort((one, other) => other.score - one.score || one.user_id - other.user_id)
-        .map((place, i) => rowOf({ ...place, rank: i + 1 }, memberId))
+        .map((place, i) => rowOf({ ...place, rank: (place === me ? Math.max(i, better) : i) + 1 }, memberId))
       return { list, total: list.length, mode, my_rank: list.find(({ is_me }) => is_me)?.rank ?? 0, my_score: me?.score ?? 0 }
     }),
 

@@ -72,6 +72,9 @@ it('compares friends, who follow each other, and without any those who play abou
   const names = ({ list }: { list: { user_id: number }[] }) => list.map(({ user_id }) => user_id).sort((one, other) => one - other)
   const friends = await server.logIn(PLAIN_MEMBER).get('/game/friends-board')
   expect([friends.mode, names(friends)]).toEqual(['friends', [1, 2, 4, 6]])
+  // Whoever stands below the end of the list reads the place among all friends.
+  const shorter = await server.logIn(PLAIN_MEMBER).get('/game/friends-board?limit=2')
+  expect([shorter.list.length, shorter.my_rank]).toEqual([2, friends.my_rank])
   await play(NEWCOMER, 'link_game', 5000)
   expect(await server.logIn(NEWCOMER).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
 

@@ -41,7 +41,7 @@ defineTexts({
     myPrize: ['这个名次能得 {n} 金蛋', 'This place brings {n} gold eggs'],
     prizes: ['发给前三名', 'For the first three'],
     friendsHint: ['你和好友', 'You and your friends'],
-    friendsFallbackHint: ['还没有好友，先看看水平差不多的', "No friends yet: here's who plays about as well"],
+    friendsFallbackHint: ['好友里还没有人上榜，先看看水平差不多的', "No friends on the board yet: here's who plays about as well"],
     empty: ['榜上还没有人', 'Nobody on the board yet'],
     emptyNote: ['玩一局，第一名就是你', 'Play a round and take the first place'],
     guestNote: ['登录后看你和好友的名次', 'Log in to see you and your friends'],
