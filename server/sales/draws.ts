@@ -183,6 +183,8 @@ export const closedCard = (db: Database, memberId: number) =>
 
 export const levelOfPrize = ({ type, value }: Pick<Draw, 'type' | 'value'>) =>
   type === 'physical' || (type === 'integral' && value >= BIG_PRIZE) ? 'big' : 'small'
+/** The same in SQL. */
+export const IS_BIG_PRIZE = `(type = 'physical' OR (type = 'integral' AND value >= ${BIG_PRIZE}))`
 
 const TABLES = `
   CREATE TABLE draw (

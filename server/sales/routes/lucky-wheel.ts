@@ -5,7 +5,7 @@ import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
 import { brandById, isClosed } from '../../brands/brands'
 import { OPEN_COUPONS } from '../../coupons/coupons'
-import { draw, freeTries, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
+import { draw, freeTries, IS_BIG_PRIZE, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
@@ -136,7 +136,11 @@ export default defineFamily({
         )
       const type = input.text('type')
       const won = db.all<Draw>(
-        `SELECT * FROM draw WHERE member_id = :memberId AND type NOT IN ('thanks', 'free_try') AND is_closed = 0 ORDER BY created_at DESC, id DESC LIMIT 100`,
+        // Many small prizes push no big one off the list.
+        `SELECT * FROM (
+          SELECT *, ROW_NUMBER() OVER (PARTITION BY ${IS_BIG_PRIZE} ORDER BY created_at DESC, id DESC) AS place FROM draw
+          WHERE member_id = :memberId AND type NOT IN ('thanks', 'free_try') AND is_closed = 0)
+        WHERE place <= 500 ORDER BY created_at DESC, id DESC`,
         { memberId },
       )
       return { list: won.map((row) => drawRecord(db, row)).filter(({ prize_level }) => type === 'all' || type === prize_level) }
