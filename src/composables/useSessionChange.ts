@@ -1,13 +1,18 @@
 import { onShow } from '@dcloudio/uni-app'
-import { getSessionVersion } from '@/utils/auth'
+import { getEndedSessions, getSessionVersion } from '@/utils/auth/session'
+
+const onRise =
+  (read: () => number) =>
+  (callback: () => unknown): void => {
+    let knownVersion = read()
+    onShow(() => {
+      if (knownVersion === (knownVersion = read())) return
+      callback()
+    })
+  }
 
 /** Runs when a page comes back after a login, a logout or a renewed session elsewhere. Call it in the page's setup. */
-export function onSessionChanged(callback: () => unknown): void {
-  let knownVersion = getSessionVersion()
-  onShow(() => {
-    const version = getSessionVersion()
-    if (version === knownVersion) return
-    knownVersion = version
-    callback()
-  })
-}
+export const onSessionChanged = onRise(getSessionVersion)
+
+/** The same, but not after a renewed session: for what a member has chosen, which is nobody else's business. */
+export const onMemberLeft = onRise(getEndedSessions)

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { onSessionChanged } from '@/composables/useSessionChange'
+import { onMemberLeft } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
@@ -38,9 +38,7 @@ export function useBrandCart() {
     },
     { current: () => address.value.id },
   )
-  onSessionChanged(() => {
-    picked.value = undefined
-  })
+  onMemberLeft(() => (picked.value = undefined))
 
   const { leave } = usePageTimers()
   const once = requestKeys()

@@ -13,6 +13,7 @@ import { useBalance } from '@/composables/useBalance'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { onMemberLeft } from '@/composables/useSessionChange'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
@@ -101,6 +102,7 @@ export function useExchange() {
     url: '/pages/user/address-select?select=1',
     current: () => address.value?.id,
   })
+  onMemberLeft(() => (chosen.value = undefined))
 
   const quantity = ref(1)
   /** Unknown while it could not be read: the server knows it when it matters. */

@@ -9,6 +9,7 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { onMemberLeft } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
@@ -95,6 +96,7 @@ export function useFlashSale() {
     const { receiver: consignee, phone, fullAddress } = orderAddress(record)
     Object.assign(receiver, { consignee, phone, address: fullAddress })
   })
+  onMemberLeft(() => Object.assign(receiver, { consignee: '', phone: '', address: '' }))
 
   const { busy: rushing, run: rush } = useAction(async () => {
     if (!sale.value || paying.value) return

@@ -16,6 +16,7 @@ import { useCountdown } from '@/composables/useCountdown'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { openAgain, useRecord } from '@/composables/useRecord'
+import { onMemberLeft } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, rowsOf, withoutNulls, type PlainRecord } from '@/utils/fields'
@@ -93,6 +94,7 @@ export function useGroupBuy() {
     },
     { current: () => address.value?.id },
   )
+  onMemberLeft(() => (chosen.value = undefined))
   const { later, leave, isGone } = usePageTimers()
   const isLoading = computed(() => state.value === 'loading')
 

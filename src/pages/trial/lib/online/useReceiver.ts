@@ -4,6 +4,7 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { onMemberLeft } from '@/composables/useSessionChange'
 import { hushFailure } from '@/utils/request/failure-words'
 import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 
@@ -18,6 +19,7 @@ export function useReceiver() {
   })
   onShow(picker.cancelPending)
   onUnload(picker.release)
+  onMemberLeft(() => (chosen.value = undefined))
 
   function take(record: AddressRecord): void {
     chosen.value = orderAddress(record)

@@ -6,7 +6,7 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { bodyOf } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
-import { onSessionChanged } from '@/composables/useSessionChange'
+import { onMemberLeft, onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
@@ -59,6 +59,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     const found = bodyOf(await userApi.getDefaultAddress().catch(() => void hushFailure())) as AddressRecord
     if (!address.value.id) takeAddress(found)
   }
+  onMemberLeft(() => (address.value = { ...NO_ADDRESS }))
   onSessionChanged(loadAddress)
 
   const quantityOf = ({ key }: DeviceHomeProduct) => quantities.get(key) ?? 0
