@@ -181,10 +181,10 @@ it('tells of a reward once more where the answer that told of it got lost', asyn
   const photo = { content: '桂花又开了', images: [uploaded()], idempotency_key: 'lost' }
   const post = async () => (await server.app.inject(server.signed('POST', '/api/v1/community/posts', photo, token))).json().rewards
   server.pass(1000)
-  const told = await post()
-  expect(told.length).toBeGreaterThan(0)
+  const rewards = await post()
+  expect(rewards.length).toBeGreaterThan(0)
   server.pass(1000)
-  expect(await post()).toEqual(told)
+  expect(await post()).toEqual(rewards)
 })
 
 it("takes a review of the brand's store, written here, for the proof", async () => {
