@@ -13,8 +13,11 @@ import type { StoredFile } from './uploads'
 const MB = 1024 * 1024
 const MOST_MEMORY = 800 * MB
 const PICTURE_LIMIT = 10 * MB
-/** Photos as phones take them shrink while they are read. All others, such as a picture of a long chat, unfold whole, of however few bytes. */
-const MOST_PIXELS = { photo: 100_000_000, other: 32_000_000 }
+/**
+ * Photos as phones take them shrink while they are read. All others, such as a picture of a long chat, unfold whole, of however few bytes.
+ * What moves is kept as it came, and drawn anew many times a second by whoever sees it: it may fill a screen.
+ */
+const MOST_PIXELS = { photo: 100_000_000, moving: 1080 * 1920, other: 32_000_000 }
 /** More than a phone shows. Lists and avatars hold a picture as it lies here, and unfold each of them. */
 const SHOWN_PIXELS = 6_000_000
 
@@ -47,10 +50,10 @@ const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换
 
 /** What part of its width and height is kept: all, a half, a third … */
 async function measure(picture: Buffer) {
-  const { width, height, format, isProgressive } = await sharp(picture, { limitInputPixels: false }).metadata().catch(spoilt)
+  const { width, height, format, isProgressive, pages = 1 } = await sharp(picture, { limitInputPixels: false }).metadata().catch(spoilt)
   const isPhoto = format === 'jpeg' && !isProgressive
   const pixels = width * height
-  if (pixels > MOST_PIXELS[isPhoto ? 'photo' : 'other']) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
+  if (pixels > MOST_PIXELS[isPhoto ? 'photo' : pages > 1 ? 'moving' : 'other']) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
   const part = Math.ceil(Math.sqrt(pixels / SHOWN_PIXELS))
   return { isPhoto, isLarge: part > 1, side: Math.ceil(Math.max(width, height) / part) }
 }

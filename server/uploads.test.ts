@@ -68,7 +68,11 @@ it('keeps no more of a picture than phones show, and takes no small file that un
   const moving = await sharp(pictures, { raw: { width: 2, height: 2200, channels: 3, pageHeight: 2 } })
     .webp()
     .toBuffer()
+  const shades = Buffer.alloc(2400 * 4800 * 3).fill(90, 0, 2400 * 2400 * 3)
   const unfolding = [
+    await sharp(shades, { raw: { width: 2400, height: 4800, channels: 3, pageHeight: 2400 } })
+      .gif()
+      .toBuffer(),
     await flat(6000, 6000).webp({ lossless: true, effort: 0 }).toBuffer(),
     await flat(6000, 6000).jpeg({ progressive: true }).toBuffer(),
     Buffer.concat([small.subarray(0, -2), ...rounds, small.subarray(-2)]),
@@ -77,7 +81,7 @@ it('keeps no more of a picture than phones show, and takes no small file that un
   const codes = []
   for (const picture of unfolding) codes.push((await send(picture)).json().code)
   const { tooLarge, unreadable } = UPLOAD_REFUSED
-  expect(codes).toEqual([tooLarge, tooLarge, unreadable, unreadable])
+  expect(codes).toEqual([tooLarge, tooLarge, tooLarge, unreadable, unreadable])
 })
 
 it('leaves the news of a reward to a call that can tell of it', async () => {
