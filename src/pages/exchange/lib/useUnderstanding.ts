@@ -10,6 +10,7 @@ import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import type { ApiEnvelope } from '@/utils/request'
 import { toPlainValues } from '@/utils/request/plain-values'
+import { readTogether } from '@/utils/request/readings'
 import { noteRewards } from '@/utils/request/rewards'
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
@@ -61,11 +62,10 @@ export function useUnderstanding() {
     isLoading.value = true
     patience.arm()
     try {
-      const answer = await callPlatform('request', {
-        url: `${API_BASE_URL}/products/${type.value}/${id.value}/understand`,
-        method: 'GET',
-        ...(token && { header: { Authorization: `Bearer ${token}` } }),
-      })
+      const url = `${API_BASE_URL}/products/${type.value}/${id.value}/understand`
+      const answer = await readTogether(url, () =>
+        callPlatform('request', { url, method: 'GET', ...(token && { header: { Authorization: `Bearer ${token}` } }) }),
+      )
       hasFailed.value = answer.statusCode >= 500
       const body = toPlainValues((answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>)
       const { code, data } = body
