@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { settled, serveRounds } from '@tests/game-rounds'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
@@ -6,6 +6,8 @@ import { clearSession } from '@/utils/auth'
 import { useDuckGarden } from './useDuckGarden'
 
 serveRounds()
+// At midnight a new day begins in the garden, too.
+beforeEach(() => void vi.setSystemTime('2026-05-01T12:00:00+08:00'))
 const HOUR = 3600_000
 const START = 'POST /game/play/start'
 const FINISH = 'POST /game/play/finish'

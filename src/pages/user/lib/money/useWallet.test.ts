@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -12,7 +12,11 @@ const ROWS = [
 ]
 const RULES = { withdraw_enabled: 1, withdrawable_integral: 80 }
 
-beforeEach(() => saveSession('token', { id: 9 }))
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse('2026-05-09'), toFake: ['Date'] })
+  saveSession('token', { id: 9 })
+})
+afterEach(() => void vi.useRealTimers())
 
 async function open(answers: Record<string, unknown>) {
   platform.api({

@@ -1,7 +1,10 @@
-import { expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { factsOf, orderText, statusText } from './campaign-benefits'
 import { unbroken } from '@tests/unbroken'
 import '../texts-claims'
+
+beforeEach(() => void vi.useFakeTimers({ now: Date.parse('2026-05-09'), toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
 
 it.each([
   [{ order_type: 'device_popup', order_id: 88 }, '快闪设备订单 · 88'],
