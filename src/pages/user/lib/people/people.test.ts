@@ -31,6 +31,7 @@ it('puts friends under the letter of their name', () => {
 })
 
 it('reads invitations as older servers write them', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-06-09'), toFake: ['Date'] })
   expect(countsOf({ total_invited: 5, pending: 'many' } as never)).toEqual({ total: 5, registered: 5, completed: undefined, pending: 0 })
   expect(countsOf({ total_invited: 5, registered: 0 })).toMatchObject({ total: 5, registered: 0 })
   expect(friendOf({ invited_at: '2026-05-20 10:00:00', statusText: '' })).toMatchObject({
@@ -39,6 +40,7 @@ it('reads invitations as older servers write them', () => {
     state: '待完成',
     isCompleted: false,
   })
+  vi.useRealTimers()
 })
 
 it('names a shared profile after its member', () => {
