@@ -1,7 +1,8 @@
 import { joinBySms } from './lib/login'
+import { dayText } from '../../server/time'
 import type { Road } from './lib/world'
 
-const YEAR = new Date().getFullYear()
+const YEAR = dayText(Date.now()).slice(0, 4)
 
 export default {
   async 'answer a friend who sent their year, and both see who won'(world) {

@@ -102,6 +102,6 @@ export default {
     await seller.see('客户详情')
     await seller.open('/pages/salesman/commission')
     await seller.see('新客奖励', '.pk-cells')
-    await seller.see(/^鸭友/)
+    await seller.see(/^客户: 鸭友/)
   },
 } satisfies Record<string, Road>
