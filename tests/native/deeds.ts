@@ -150,6 +150,7 @@ export async function doDeeds(signKey: string): Promise<string[]> {
   db.insert('merchant_application', {
     member_id: id,
     created_at: Date.now(),
+    changed_at: Date.now(),
     form: JSON.stringify(COMPANY),
     papers: JSON.stringify({ images: { license: '/static/images/default_merchant.webp' } }),
     province: '浙江省',
