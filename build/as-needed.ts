@@ -8,9 +8,15 @@
  * - the size of letters is worked out again as soon as the first page stands, and that page laid out for it;
  * - the tab bar stands hidden in pages that have none, and would come before the first words;
  * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is;
- * - the way back from a shared page would lead through the splash.
+ * - the way back from a shared page would lead through the splash;
+ * - every view and every text watches for animations, which only `createAnimation` gives them: here nothing calls it;
+ * - the operations that no page uses would come with the app all the same, and with them a map.
  */
 import { frameworkChanges, type FrameworkChange } from './framework-changes'
+
+/** Those with much behind them: the web app draws its own maps. */
+const UNUSED =
+  /^ {2}(chooseFile|chooseLocation|openLocation|createAnimation|createInnerAudioContext|createMapContext|createMediaQueryObserver|getFacialRecognitionMetaInfo)(: .*)?,\n/gm
 
 const CHANGES: FrameworkChange[] = [
   ['/pages-json-js', /^const ([\w$]+) = defineAsyncComponent\(extend\(\{loader:\1Loader\},AsyncComponentOptions\)\)$/gm, ''],
@@ -101,6 +107,8 @@ const CHANGES: FrameworkChange[] = [
     onBeforeUnmount(() => approach.disconnect());
   });`,
   ],
+  ['/@dcloudio/uni-h5/dist/uni-h5.es.js', '(mixins || (options.mixins = [])).push(animation);', ''],
+  ['/@dcloudio/uni-h5/dist/uni-h5.es.js', UNUSED, ''],
 ]
 
 /** In web builds alone. */
