@@ -19,6 +19,7 @@ export interface SprintTask {
   isWaiting: boolean
   isBegun: boolean
   icon: string
+  image: string
 }
 
 const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
@@ -31,6 +32,7 @@ const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   isWaiting: isInReview(taskOf(row)),
   isBegun: !!row.user_has_task,
   icon: '',
+  image: taskOf(row).image,
 })
 
 export function useSprint(isOn: () => boolean) {
