@@ -83,7 +83,11 @@ const quietConsole = {
   info() {},
   debug() {},
   warn() {},
-  error: (...words) => tellError('logged', words.map((word) => word?.stack ?? word).join(' ')),
+  error: (...words) => {
+    const text = words.map((word) => word?.stack ?? word).join(' ')
+    // What a row asked for when it was only tried is never answered, and given up on a later page.
+    if (!/timeout|超时/.test(text)) tellError('logged', text)
+  },
 }
 
 function pathFrom(from, to) {

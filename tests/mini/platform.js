@@ -269,19 +269,6 @@ const OPERATIONS = {
   connectSocket: silent,
 }
 
-/** An answer must come, or the app would still wait for it on later pages. */
-function refuse(options) {
-  const full = { errMsg: 'request:ok', statusCode: 409, header: {}, data: { message: 'Nothing is done now.' } }
-  setTimeout(() => {
-    options.success?.(full)
-    options.complete?.(full)
-  })
-  return { abort() {} }
-}
-const CHANGES_NOTHING = ({ method = 'GET', url }) => method.toUpperCase() === 'GET' || url.endsWith('/behavior/batch')
-/** While a row is only tried, the app may read, and nothing else comes of it. */
-const tried = (name) => (name === 'request' ? (options) => (CHANGES_NOTHING(options) ? request : refuse)(options) : () => {})
-
 const NEEDS_NO_CONSENT = /^(?:show(?:Toast|Loading|ShareMenu)|hide|set|stop|remove|update|vibrate|pageScrollTo)/
 
 /** What stands in no table above: members refuse whatever needs their consent. */
@@ -302,7 +289,7 @@ export function platform(names, own, shown, declared) {
     }
   return new Proxy(known, {
     get(target, name) {
-      if (report.isTrying && name in target && !/Sync$|^(?:get|create|canIUse|on[A-Z]|off[A-Z])/.test(String(name))) return tried(name)
+      if (report.isTrying && name in target && !/Sync$|^(?:get|create|canIUse|on[A-Z]|off[A-Z])/.test(String(name))) return () => {}
       if (!(name in target) && typeof name === 'string' && !/^(?:\$|create(?:App|Page|Component)$)/.test(name))
         tell(`the host has no wx.${name}`)
       return target[name]
