@@ -1,4 +1,5 @@
 /** How cards lie side by side, overlapping where there are many. All lengths in one unit, whatever that is. */
+import { clamp } from '@/utils/clamp'
 
 /** The right margin of each card in a row: a gap, or below 0 where they overlap. */
 export function getCardRowOverlap(count: number, { cardWidth = 100, avail = 742, gap = 8, min = 22 } = {}): number {
@@ -39,7 +40,6 @@ export interface CardRow {
 }
 
 const isGiven = (value?: number): value is number => Number.isFinite(value)
-const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value))
 
 /** Cards that grow and shrink with their row. Where even the smallest do not fit they overlap, and at last some are only counted. */
 export function layoutCardRow({
@@ -76,7 +76,7 @@ export function layoutCardRow({
   if (!room) return rowOf('fit', most, most + gap)
 
   const fits = (width: number) => width <= room + 0.000001
-  const even = within((room - gap * (count - 1)) / count, least, most)
+  const even = clamp((room - gap * (count - 1)) / count, least, most)
   if (fits(even * count + gap * (count - 1))) return rowOf('fit', even, even + gap)
 
   const full = least + gap
@@ -86,7 +86,7 @@ export function layoutCardRow({
   if (!allowFold || !isTooMuch) return rowOf('stack', least, step)
 
   const space = Math.max(1, room - overflowWidth)
-  const visible = within(Math.floor(allowOverlap ? (space - least) / minVisible + 1 : (space + gap) / full), 1, count)
+  const visible = clamp(Math.floor(allowOverlap ? (space - least) / minVisible + 1 : (space + gap) / full), 1, count)
   const mode = visible < count ? 'fold' : 'stack'
   if (visible === 1) return rowOf(mode, Math.min(least, space), allowOverlap ? least : full, 1)
   return rowOf(mode, least, allowOverlap ? (space - least) / (visible - 1) : full, visible)

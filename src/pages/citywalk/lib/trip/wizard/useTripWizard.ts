@@ -7,6 +7,7 @@ import { letBackGo } from '@/composables/useHeldBack'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { clamp } from '@/utils/clamp'
 import { showToast } from '@/utils/dialog'
 import { numberOf, type PlainRecord } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -28,7 +29,6 @@ const SHORTEST_MIN = 30
 /** So many of the recommended ones go in for who picks none. */
 const PICKED_FOR_YOU = 3
 const LONGEST_REASON = 30
-const within = (number: number, least: number, most: number) => Math.min(most, Math.max(least, number))
 
 export function useTripWizard() {
   const wish = reactive(newWish())
@@ -52,11 +52,11 @@ export function useTripWizard() {
     if (city) wish.city = normalizeCityName(city) || USUAL_CITY
     if (minutes) {
       wish.durationMin = Math.max(SHORTEST_MIN, Number(minutes) || USUAL_MIN)
-      wish.days = wish.durationMin < A_DAY_MIN ? 1 : within(Math.round(wish.durationMin / A_DAY_MIN), 1, MOST_DAYS)
+      wish.days = wish.durationMin < A_DAY_MIN ? 1 : clamp(Math.round(wish.durationMin / A_DAY_MIN), 1, MOST_DAYS)
     }
     if (TRAVELERS.includes(traveler as TripTraveler)) wish.travelerTypes = [traveler as TripTraveler]
     if (listIn(themes).length) wish.prefs = listIn(themes)
-    step.value = within(Math.floor(Number(from) || 1) - 1, 0, LAST_STEP)
+    step.value = clamp(Math.floor(Number(from) || 1) - 1, 0, LAST_STEP)
     isDebug.value = debug === '1'
   }
 
@@ -99,7 +99,7 @@ export function useTripWizard() {
   }
 
   function goTo(next: number): void {
-    step.value = within(next, 0, LAST_STEP)
+    step.value = clamp(next, 0, LAST_STEP)
     reached.value = Math.max(reached.value, step.value)
     uni.pageScrollTo({ scrollTop: 0, duration: 0 })
     fillStep()
