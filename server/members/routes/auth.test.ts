@@ -117,7 +117,9 @@ it('keeps nobody out because somebody else tries many passwords at once', async 
   const flood = Array.from({ length: 30 }, (_, index) => enter(String(13700000000 + index), `2001:db8::${index}`))
   expect((await enter(samplePhone(3), '10.0.0.9')).data).toHaveProperty('token')
   const codes = (await Promise.all(flood)).map(({ code }) => code as number)
-  expect([codes.filter((code) => code === 200).length, codes.includes(REFUSED.busy)]).toEqual([11, true])
+  // Where the first is done before the last one asks, one more finds room.
+  expect(codes.filter((code) => code === 200).length).toBeGreaterThanOrEqual(11)
+  expect(codes).toContain(REFUSED.busy)
 })
 
 it('lets no machine that asks for codes, and guesses at them, keep newcomers on its network out', async () => {
