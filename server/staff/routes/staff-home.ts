@@ -7,7 +7,7 @@ import { PAID, TOPPED_UP_AT_COUNTER } from '../../merchants/merchant-figures'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
-import { guestName, IS_STORED_VALUE, IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
+import { guestName, IS_STORED_VALUE, IS_VERIFIED, logStaff, STAFF_ACT, STANDS, type StaffAct } from '../staff-log'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, isDay, momentOf, timeText } from '../../time'
@@ -140,7 +140,7 @@ export default defineFamily({
           }),
         ),
         summary: db.one<{ total: number; points: number }>(
-          `SELECT COUNT(*) AS total, CAST(TOTAL(points) AS INTEGER) AS points ${rows}`,
+          `SELECT COUNT(*) AS total, CAST(TOTAL(points * (${STANDS})) AS INTEGER) AS points ${rows}`,
           values,
         )!,
       }

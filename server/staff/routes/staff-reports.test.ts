@@ -69,13 +69,14 @@ it('takes a charge that went back off the day on which it was made, and off what
     const { list } = await owner().get(`/staff/brand/members?${BRAND}&per_page=100`)
     const { spending } = list.find(({ id }: { id: number }) => id === CREATOR)
     const paid = spending.some(({ amount }: { amount: number }) => amount === 87)
-    return [stored_consume_amount, points_issued, yesterday.stored_consume_amount, paid]
+    const { summary } = await owner().get(`/staff/brand/logs?${BRAND}`)
+    return [stored_consume_amount, points_issued, summary.points, yesterday.stored_consume_amount, paid]
   }
   const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
   server.pass(2 * DAY)
   const { id } = charge(server.db, { brand, storeId: 11, staffId: CLERK, memberId: CREATOR }, 8700, server.now())
   server.pass(DAY)
-  expect(await figures()).toEqual([0, 0, 87, true])
+  expect(await figures()).toEqual([0, 0, 0, 87, true])
   returnCharge(server.db, id, server.now())
-  expect(await figures()).toEqual([0, 0, 0, false])
+  expect(await figures()).toEqual([0, 0, 0, 0, false])
 })
