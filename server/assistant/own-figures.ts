@@ -1,11 +1,11 @@
 /** What a member did in the last days, beside as many days before: eggs, tasks, orders, and the sales of a shop they run. */
 import type { OwnFigures } from '@/api/modules/ai-tools'
-import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { KINDS, type Kind } from '../eggs/ledger'
 import { SOLD } from '../merchants/merchant-figures'
 import { shopDashboard } from '../merchants/merchant-reports'
+import { IS_SOLD } from '../orders/order'
 import { merchantOf } from '../staff/staff'
 import { finishedSince } from '../tasks/tasks'
 
@@ -42,11 +42,9 @@ export const sumsOf = (db: Database, span: Span) =>
   })!
 
 const ordersIn = (db: Database, span: Span) =>
-  db.value<number>(
-    `SELECT COUNT(*) FROM purchase WHERE payer_id = :memberId AND paid_at >= :since AND paid_at < :until
-      AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
-    { ...span },
-  )!
+  db.value<number>(`SELECT COUNT(*) FROM purchase WHERE payer_id = :memberId AND ${IS_SOLD} AND paid_at >= :since AND paid_at < :until`, {
+    ...span,
+  })!
 
 function totalsOf(db: Database, span: Span) {
   const { earned, spent } = sumsOf(db, span)

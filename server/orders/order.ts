@@ -90,7 +90,7 @@ const TABLES = `
 `
 
 export default defineFamily({
-  deeds: { orders: 'payer_id AS member_id, paid_at AS at FROM purchase WHERE paid_at IS NOT NULL' },
+  deeds: { orders: `payer_id AS member_id, paid_at AS at FROM purchase WHERE ${IS_SOLD}` },
   noticeKinds: [{ category: 'order', type: 'order', name: '订单进度', note: '发货、取货、套餐和礼物', place: 10 }],
   tables: TABLES,
   personal: { purchase: { address: {}, remark: '' } },

@@ -64,10 +64,13 @@ it('writes from what it was told, and keeps it for the member', async () => {
 
 it('counts nothing as spent that came back, and says the same of a month on both pages', async () => {
   const member = server.logIn(PLAIN_MEMBER)
+  // Some of these orders were refunded.
+  server.db.run('UPDATE purchase SET paid_at = :now WHERE payer_id = 1 AND paid_at IS NOT NULL', { now: server.now() })
   const { totals, expense } = await member.get('/ai/figures?time_range=month')
   expect(expense.reduce((all: number, { amount }: { amount: number }) => all + amount, 0)).toBe(totals.spent)
   const { figures } = await member.get('/ai-advanced/user-portrait')
-  expect(figures.slice(0, 2)).toMatchObject([{ value: totals.earned }, { value: totals.spent }])
+  const value = (name: string) => figures.find(({ key }: { key: string }) => key === name).value
+  expect([value('earned'), value('spent'), value('orders')]).toEqual([totals.earned, totals.spent, totals.orders])
 })
 
 it('sums up what the member did, and sends it as a report', async () => {
