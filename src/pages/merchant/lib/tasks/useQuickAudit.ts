@@ -1,14 +1,13 @@
 /** All that waits for the merchant in one pile: decided one by one, or several at once. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
-import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/merchant'
+import { merchantApi, type AuditItem } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { inTime } from '@/utils/within'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
@@ -18,35 +17,32 @@ const say = textsOf('merchantQuickAuditPage')
 export function useQuickAudit() {
   const kind = ref<AuditKind>('all')
   const selected = ref<number[]>([])
-  const counts = shallowRef<Partial<ReviewCounts>>({})
 
-  const {
-    record,
-    state,
-    open: load,
-  } = useRecord(
-    async (askedKind: AuditKind = kind.value) => {
-      const [stats, answer] = await Promise.all([
-        // The list comes without its counts, too.
-        inTime(merchantOnly(orMissing(merchantApi.getAuditStats()))).catch(() => undefined),
-        merchantApi.getAuditList({ type: askedKind }),
-      ])
+  const { record: counts, open: readCounts } = useRecord(
+    async () => {
+      const stats = await merchantOnly(orMissing(merchantApi.getAuditStats()))
       const { pending, approved, rejected } = bodyOf(stats)
-      if (stats) counts.value = { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
-      const list = extractList<AuditItem>(answer)
+      return stats && { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
+    },
+    { keeps: true },
+  )
+  const { record, state, open } = useRecord(
+    async (askedKind: AuditKind) => {
+      const list = extractList<AuditItem>(await merchantApi.getAuditList({ type: askedKind }))
       // What somebody else decided meanwhile is no longer there to be ticked.
       selected.value = selected.value.filter((id) => list.some((item) => item.id === id))
       return list
     },
     { failure: '加载审核列表失败:' },
   )
+  const load = () => Promise.all([readCounts(), open(kind.value)])
   const items = computed(() => (record.value ?? []).filter(({ type }) => kind.value === 'all' || type === kind.value))
   const isAllSelected = computed(() => items.value.length > 0 && items.value.every(({ id }) => selected.value.includes(id)))
 
   function choose(next: AuditKind) {
     kind.value = next
     selected.value = []
-    void load(next)
+    void open(next)
   }
   const toggle = (id: number) => {
     selected.value = selected.value.includes(id) ? selected.value.filter((other) => other !== id) : [...selected.value, id]
@@ -68,7 +64,7 @@ export function useQuickAudit() {
       record.value = record.value?.filter(({ id }) => !ids.includes(id))
       return true
     },
-    { failure: '审核失败:', afterwards: () => load(kind.value) },
+    { failure: '审核失败:', afterwards: load },
   )
   const decide = (id: number, approved: boolean, reason = '') =>
     run(
@@ -94,7 +90,7 @@ export function useQuickAudit() {
     selected,
     isAllSelected,
     busy,
-    load: () => load(kind.value),
+    load,
     choose,
     toggle,
     toggleAll,
