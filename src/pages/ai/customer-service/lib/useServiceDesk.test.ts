@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { cardsToShow, pageOfCard } from '@/components/chat/cards'
 import { saveSession } from '@/utils/auth'
@@ -54,6 +55,20 @@ it('keeps what did not get through, and sends it again under its old key', async
     [8, undefined],
     [9, undefined],
   ])
+})
+
+it('asks for news again while a reading hangs', async () => {
+  vi.useFakeTimers()
+  openServer({})
+  const { model, page } = await openModel(() => useServiceDesk(() => {}))
+  await model.openServiceChat({ merchant_id: '3' })
+  let readings = 0
+  const news = { list: [{ id: 9, role: 'brand', content: '在' }] }
+  platform.api({ 'GET /customer-service/messages': () => (readings++ ? news : new Promise(() => {})) })
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(model.all.value).toMatchObject([{ id: 9 }])
+  page.unmount()
+  vi.useRealTimers()
 })
 
 it('shows trials by whatever their list says of them', async () => {

@@ -78,13 +78,15 @@ export function useServiceDesk(toNewest: () => unknown) {
       isLoaded.value = true
     }
   }
-  usePageTimers().every(POLL_MS, async () => {
+  async function lookForNews(): Promise<void> {
     if (isSending.value || isRefused) return
     const wasAway = !!obstacle.value
     await loadServiceMessages()
     // What the page was opened for still waits.
     if (wasAway && !obstacle.value) await start()
-  })
+  }
+  // Without waiting: a round that hangs holds up none of the next.
+  usePageTimers().every(POLL_MS, () => void lookForNews())
 
   const local = (record: Partial<ServiceMessageRecord>) =>
     readServiceMessage({ id: `sys-${Date.now()}`, role: 'brand', is_read: 1, ...record } as ServiceMessageRecord)
