@@ -81,7 +81,7 @@ function otherViews(key: string): (readonly [string, () => Picture])[] {
   const [ground, thing] = products[key]!
   const next = (steps: number) => grounds[(grounds.indexOf(ground) + steps) % grounds.length]!
   return [
-    [`products/${key}-close.png`, () => still(600, 600, next(1), [thing!], 0.74)],
+    [`products/${key}-close.png`, () => still(600, 600, next(1), [thing!], 0.64)],
     [`products/${key}-parcel.png`, () => still(600, 600, next(2), [thing!, 'package'])],
   ]
 }
