@@ -136,11 +136,11 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   let trail: MapLine | undefined
   let trailLine: L.Polyline | undefined
 
-  /** Pins stand above their place, and their names below. */
+  /** Pins stand above their place, their names below, and the scale below these. */
   const room = (): L.FitBoundsOptions => {
     const side = isFull || (things.places.length && things.places.length <= MOST_NAMED) ? 48 : 28
     const [head, foot] = covered()
-    return { paddingTopLeft: [side, 52 + head], paddingBottomRight: [side, side + foot] }
+    return { paddingTopLeft: [side, 52 + head], paddingBottomRight: [side, side + 16 + foot] }
   }
   const boxOf = (place: MapPlace) => {
     const point = map.latLngToContainerPoint(at(place))
@@ -218,9 +218,11 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       const isNumber = place.mark !== undefined
       const isPlain = !isChosen(one) && !place.picture && !place.plate
       const isDot = isPlain && (isNumber ? areTight : !isFree(boundsOf(one)))
-      const numberAt = (aside: L.Point) => around(footOf(one).add(aside), 11)
-      const aside = (isDot && isNumber && ASIDE.find((step) => isFree(numberAt(step)) && !ownPlace?.overlaps(numberAt(step)))) || ASIDE[0]!
-      if (isNumber || !isDot) covered.push(isDot ? numberAt(aside) : boundsOf(one))
+      const isMovable = isNumber && (isDot || !!place.picture)
+      const halfSize = place.picture ? (place.size ?? 30) / 2 : 11
+      const numberAt = (aside: L.Point) => around(footOf(one).add(aside), halfSize)
+      const aside = (isMovable && ASIDE.find((step) => isFree(numberAt(step)) && !ownPlace?.overlaps(numberAt(step)))) || ASIDE[0]!
+      if (isNumber || !isDot) covered.push(isMovable ? numberAt(aside) : boundsOf(one))
       const shape = pin.getElement()?.querySelector<HTMLElement>('.map-pin')
       shape?.classList.toggle('is-dot', isDot)
       if (shape) shape.style.translate = `${aside.x}px ${aside.y}px`
