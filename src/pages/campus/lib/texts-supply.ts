@@ -17,7 +17,7 @@ defineTexts({
     taken: ['推广码已生成，链接已复制', 'Code taken, link copied'],
     notTaken: ['生成失败', 'No code came'],
     oneLevel: ['仅一级分佣 · 不发展下级参与分佣', 'You earn by your own links only, never by recruiting others'],
-    ofMoney: ['佣金按现金部分 {price} 计算', 'Commission on the {price} paid in money'],
+    ofMoney: ['佣金按现金部分 {price} 计算', 'Commission on {price} in money'],
     toEarnings: ['我的分销', 'My earnings'],
   },
   campusEarnings: {
