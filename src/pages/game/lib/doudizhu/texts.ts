@@ -3,7 +3,8 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   classicDoudizhuPage: {
     title: ['经典斗地主', 'Classic doudizhu'],
-    line: ['选择固定残局难度后开始人机练习', 'Pick a difficulty: you are the landlord'],
+    // The duck's bubble breaks lines only between phrases: here is where one ends.
+    line: ['选择固定残局难度后\u200B开始人机练习', 'Pick a difficulty: you are the landlord'],
     landlord: ['地主', 'Landlord'],
     farmer: ['农民', 'Farmer'],
     wonTitle: ['地主率先出完，你赢了', 'You were out first, and won'],
