@@ -11,5 +11,5 @@ const pictures = readdirSync(FOLDER, { recursive: true, encoding: 'utf8' })
   .map((file) => join(FOLDER, file))
 const old = pictures.filter((file) => timeOf(`${file}.webp`) < timeOf(file))
 // One more step of effort saves 2 % and takes twenty times as long.
-await Promise.all(old.map((file) => sharp(file).webp({ quality: 70, effort: 5, preset: 'picture' }).toFile(`${file}.webp`)))
+await Promise.all(old.map((file) => sharp(file).webp({ quality: 60, effort: 5, preset: 'picture' }).toFile(`${file}.webp`)))
 console.log(`Lighter copies: ${old.length} written, ${pictures.length} in all`)
