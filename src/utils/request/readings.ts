@@ -30,11 +30,12 @@ function begin(thing: string): Reading {
   return reading
 }
 
-/** What was asked for before the member changed something may not know of it, and is asked for once more. */
-async function askAnew<T>(ask: () => Promise<T>): Promise<T> {
+/** What was asked for before the member changed something may not know of it, and is asked for again: not for ever, as some changes never end. */
+async function askAnew<T>(ask: () => Promise<T>, more = 3): Promise<T> {
   const [changes, session] = [getChanges(), getEndedSessions()]
   const answer = await ask()
-  return changes === getChanges() || session !== getEndedSessions() ? answer : ask()
+  const isNew = changes === getChanges() || session !== getEndedSessions()
+  return isNew || !more ? answer : askAnew(ask, more - 1)
 }
 
 /** Pages change the records that they hold. */

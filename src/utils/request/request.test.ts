@@ -449,13 +449,15 @@ describe('what is read', () => {
     expect(await Promise.all(refused.map(({ call }) => call))).toEqual(['failed', 'failed'])
   })
 
-  test('is asked for once more when the member changed something meanwhile', async () => {
+  test('is asked for again whenever the member changed something meanwhile', async () => {
     const { answers, read } = readings()
     const { call } = await read()
-    await requestClient.post('/figure')
-    answers[0]!({ n: 1 })
-    await vi.advanceTimersByTimeAsync(10)
-    answers[1]!({ n: 2 })
+    for (const n of [0, 1]) {
+      await requestClient.post('/figure')
+      answers[n]!({ n })
+      await vi.advanceTimersByTimeAsync(10)
+    }
+    answers[2]!({ n: 2 })
     expect(await call).toEqual({ n: 2 })
   })
 })
