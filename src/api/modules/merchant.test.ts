@@ -95,7 +95,7 @@ it('calls the merchant centre as agreed', async () => {
     getMerchantReviews: [[record], 'GET /merchant/reviews', record],
     replyMerchantReview: [[3, 'thanks'], 'POST /merchant/reviews/3/reply', { content: 'thanks' }],
     getAuditList: [[record], 'GET /merchant/quick-audit/list', record],
-    getAuditStats: [[record], 'GET /merchant/quick-audit/stats', record],
+    getAuditStats: [[record], 'GET /merchant/quick-audit/stats', record, { silentFail: true }],
     batchApproveAudit: [[[1, 2]], 'POST /merchant/quick-audit/batch-approve', { ids: [1, 2] }],
     batchRejectAudit: [[[1, 2], 'blurred'], 'POST /merchant/quick-audit/batch-reject', { ids: [1, 2], reason: 'blurred' }],
     getAnalytics: [[record], 'GET /merchant/analytics/dashboard', record],

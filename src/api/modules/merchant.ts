@@ -566,7 +566,9 @@ export const merchantApi = {
     requestClient.get<PagedList<MerchantReview> & { stats?: MerchantRating }>('/merchant/reviews', query),
   replyMerchantReview: (reviewId: Id, content: string) => requestClient.post(encodePath`/merchant/reviews/${reviewId}/reply`, { content }),
   getAuditList: (query?: object) => requestClient.get<{ list: AuditItem[] }>('/merchant/quick-audit/list', query),
-  getAuditStats: (query?: object) => requestClient.get<ReviewCounts>('/merchant/quick-audit/stats', query),
+  /** The page shows where they are missing. */
+  getAuditStats: (query?: object) =>
+    requestClient.request<ReviewCounts>({ url: '/merchant/quick-audit/stats', data: query, silentFail: true }),
   batchApproveAudit: (ids: Id[]) => requestClient.post('/merchant/quick-audit/batch-approve', { ids }),
   batchRejectAudit: (ids: Id[], reason: string) => requestClient.post('/merchant/quick-audit/batch-reject', { ids, reason }),
   getAnalytics: (query?: { span?: string }) => requestClient.get<ShopFigures>('/merchant/analytics/dashboard', query),

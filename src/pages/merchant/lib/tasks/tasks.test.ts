@@ -48,9 +48,11 @@ it.each([
 
 it('keeps ticked what is still listed, and all of it when a batch failed', async () => {
   const item = (id: number) => ({ id, type: 'task', title: '', typeName: '', content: '', user_name: '', submit_time: '' })
-  vi.spyOn(merchantApi, 'getAuditStats').mockResolvedValue({ pending: 3, approved: 0, rejected: 0 })
+  vi.spyOn(merchantApi, 'getAuditStats')
+    .mockResolvedValueOnce({ pending: 3, approved: 0, rejected: 0 })
+    .mockRejectedValue(new Error('offline'))
   const list = vi.spyOn(merchantApi, 'getAuditList').mockResolvedValue({ list: [1, 2, 3].map(item) } as never)
-  const { selected, isAllSelected, load, toggle, toggleAll, choose, decide, decideSelected } = useQuickAudit()
+  const { counts, selected, isAllSelected, load, toggle, toggleAll, choose, decide, decideSelected } = useQuickAudit()
   await load()
   toggleAll()
   expect(isAllSelected.value).toBe(true)
@@ -69,7 +71,7 @@ it('keeps ticked what is still listed, and all of it when a batch failed', async
   vi.spyOn(merchantApi, 'batchApproveAudit').mockResolvedValue({})
   list.mockRejectedValueOnce(new Error('offline'))
   await decideSelected(true)
-  expect(selected.value).toEqual([])
+  expect([selected.value, counts.value]).toEqual([[], { pending: 1, approved: 2, rejected: 0 }])
   toggle(1)
   choose('coupon')
   await flushPromises()

@@ -52,7 +52,7 @@ export function useQuickAudit() {
   }
 
   const { busy, run } = useAction(
-    async (ids: number[], call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
+    async (ids: number[], approved: boolean, call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
       const answer = recordOf(await call())
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
@@ -62,6 +62,9 @@ export function useQuickAudit() {
       // They are decided, also where the list can't be read anew.
       selected.value = selected.value.filter((id) => !ids.includes(id))
       record.value = record.value?.filter(({ id }) => !ids.includes(id))
+      const outcome = approved ? 'approved' : 'rejected'
+      const before = counts.value
+      if (before) counts.value = { ...before, pending: before.pending - ids.length, [outcome]: before[outcome] + ids.length }
       return true
     },
     { failure: '审核失败:', afterwards: load },
@@ -69,6 +72,7 @@ export function useQuickAudit() {
   const decide = (id: number, approved: boolean, reason = '') =>
     run(
       [id],
+      approved,
       () => (approved ? merchantApi.approveAudit(id) : merchantApi.rejectAudit(id, reason)),
       approved ? 'approveSuccess' : 'rejectedToast',
     )
@@ -77,6 +81,7 @@ export function useQuickAudit() {
     if (!ids.length) return showToast(say('selectContentTip'))
     return run(
       ids,
+      approved,
       () => (approved ? merchantApi.batchApproveAudit(ids) : merchantApi.batchRejectAudit(ids, reason)),
       approved ? 'batchApproveSuccess' : 'batchRejectSuccess',
     )
