@@ -9,7 +9,7 @@ import { balanceOf } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
-import { guestName, IS_STORED_VALUE, STAFF_ACT } from '../staff/staff-log'
+import { guestName, IS_STORED_VALUE, STAFF_ACT, STANDS } from '../staff/staff-log'
 import { DAY, startOfDay } from '../time'
 import type { Counter, Package } from './stored-value'
 
@@ -29,7 +29,7 @@ function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since:
     `SELECT TOTAL(points) AS eggs, TOTAL(IIF(member_id = :memberId AND NOT ${isTopUp}, points, 0)) AS guestEggs,
       TOTAL(IIF(${isTopUp}, amount, 0)) AS money, TOTAL(IIF(${isTopUp} AND member_id = :memberId, amount, 0)) AS forOne,
       TOTAL(IIF(${isTopUp} AND ${isForColleague}, amount, 0)) AS forColleagues
-    FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId AND ${IS_STORED_VALUE}
+    FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId AND ${IS_STORED_VALUE} AND ${STANDS}
       AND created_at >= :since`,
     { brandId: brand.id, ownerId: brand.owner_id, staffId, memberId, since },
   )!

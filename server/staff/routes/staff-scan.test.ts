@@ -13,7 +13,10 @@ import {
   TEA_HOUSE_MANAGER,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
+import type { Brand } from '../../brands/brands'
+import { charge, returnCharge } from '../../memberships/stored-value'
 import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -184,6 +187,10 @@ it('counts the eggs of charges into what a clerk may give in a day: the guest pa
     points: 4990,
     created_at: server.now(),
   }
+  // What was given the day before makes no room for more when it comes back.
+  const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
+  const yesterday = charge(server.db, { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }, 2000, server.now() - DAY)
+  returnCharge(server.db, yesterday.id, server.now())
   server.db.insert('staff_act', { ...rest, ...many })
   expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 10 })
   const notice = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
