@@ -118,7 +118,7 @@ type Whose = { memberId: number } | { brandId: number }
 const isOf = (whose: Whose) => ('memberId' in whose ? 'member_id = :memberId' : 'brand_id = :brandId')
 
 /** What was paid in and not spent, by payment; the oldest is spent first. */
-function unspentOf(db: Database, whose: Whose): (TopUp & { unspent: number })[] {
+function unspentOf(db: Database, whose: Whose): (TopUp & { unspent: number; principal: number })[] {
   const topUps = db.all<TopUp & { later: number; principal: number }>(
     `SELECT o.*, SUM(amount) OVER (PARTITION BY member_id, brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
       (SELECT SUM(principal) FROM stored_value_entry e WHERE e.member_id = o.member_id AND e.brand_id = o.brand_id) AS principal
@@ -211,7 +211,7 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
  */
 function endTopUps(db: Database, whose: Whose, now: number): void {
   for (const order of openOrders(db, isOf(whose), whose)) end(db, order, now)
-  for (const { id, unspent, amount, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
+  for (const { id, unspent, amount, principal, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
     if (staff_id) continue
     if ('brandId' in whose) {
       payBack(db, memberId, id, unspent, now, STORED_VALUE)
@@ -222,9 +222,14 @@ function endTopUps(db: Database, whose: Whose, now: number): void {
     }
     const source = `stored-value:${id}`
     takeBack(db, `${source}:gift`, '储值退款', now, source)
-    // Or new accounts could top up again and again for the eggs.
-    const spent = db.value<number>('SELECT owed FROM egg_debt WHERE source = :source', { source: `${source}:gift` }) ?? 0
-    payBack(db, memberId, id, unspent - Math.round((spent * FEN_PER_EGG * unspent) / amount), now, STORED_VALUE)
+    // Or new accounts could top up again and again for the eggs, or for those of meals that are then called off.
+    const owedShare = db.value<number>(
+      `SELECT TOTAL(owed * 1.0 / IIF(source = :gift, :amount, :principal)) FROM egg_debt WHERE source = :gift OR source IN
+        (SELECT 'stored-value:spent:' || id || ':gift' FROM stored_value_entry WHERE member_id = :memberId AND brand_id = :brand_id)`,
+      { gift: `${source}:gift`, amount, principal, memberId, brand_id },
+    )!
+    const rest = unspent - Math.round(owedShare * FEN_PER_EGG * unspent)
+    if (rest > 0) payBack(db, memberId, id, rest, now, STORED_VALUE)
   }
   db.run(
     `INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at)

@@ -6,8 +6,16 @@ import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import type { Brand } from '../../brands/brands'
 import { charge, returnCharge } from '../stored-value'
-import { closeShops } from '../../members/leaving'
-import { CREATOR, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
+import { closeShops, erase } from '../../members/leaving'
+import {
+  CREATOR,
+  NEWCOMER,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 
 let server: TestServer
 beforeAll(async () => {
@@ -94,6 +102,20 @@ it('pays back what is left of each payment when the account closes, and takes th
   })
   // Those of the first package, and for the payment at the counter.
   expect((await eggs(OWNER)).all).toBe(owner.all - 100 - 191)
+})
+
+it('keeps back from a refund the eggs that were spent, also those of a charge that was returned', async () => {
+  const { db } = server
+  const brand = db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
+  const { pay_params } = await server
+    .logIn(NEWCOMER)
+    .post('/stored-value/purchase', { brand_id: 7, package_id: 70, payment_channel: 'wechat' })
+  settlePayment(db, pay_params.payment_no, 'paid', server.now())
+  const { id } = charge(db, { brand, storeId: 11, staffId: OWNER, memberId: NEWCOMER }, 8000, server.now())
+  book(db, { memberId: NEWCOMER, amount: -(await eggs(NEWCOMER)).all, kind: 'exchange', title: '', source: 'all' }, server.now())
+  returnCharge(db, id, server.now())
+  erase(db, NEWCOMER, server.now())
+  expect(db.value(`SELECT amount FROM refund WHERE kind = 'stored_value' AND member_id = ${NEWCOMER}`)).toBe(10_000 - 100 - 80)
 })
 
 it('says that packages are sold out while the owner lacks the eggs for them', async () => {
