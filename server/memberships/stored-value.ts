@@ -358,8 +358,9 @@ export function returnCharge(db: Database, id: number, now: number): void {
   // A bill can end twice: a coupon pays for it instead, and then the kitchen calls it off.
   db.run("UPDATE stored_value_entry SET paid_for = paid_for || ':returned' WHERE id = :id", { id })
   growBy(db, brand_id, member_id, -earnedBy(db, brand_id, member_id, -principal - bonus))
-  logReturn(db, { brand_id, member_id, created_at, amount: -principal - bonus }, now)
   const source = `stored-value:spent:${id}`
+  const points = db.value<number>('SELECT amount FROM ledger WHERE source = :gift', { gift: `${source}:gift` }) ?? 0
+  logReturn(db, { brand_id, member_id, created_at, amount: -principal - bonus, points }, now)
   takeBack(db, `${source}:gift`, '储值退回', now, source)
 }
 

@@ -46,10 +46,14 @@ export const logStaff = (
 ): number => db.insert('staff_act', { is_new: 0, ...act, created_at: now })
 
 /** Stands under the name of who had charged it: it no longer counts for what they may give. */
-export function logReturn(db: Database, charged: Pick<StaffAct, 'brand_id' | 'member_id' | 'amount' | 'created_at'>, now: number): void {
+export function logReturn(
+  db: Database,
+  charged: Pick<StaffAct, 'brand_id' | 'member_id' | 'amount' | 'points' | 'created_at'>,
+  now: number,
+): void {
   const act = db.one<StaffAct>(
-    `SELECT * FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND amount = :amount AND created_at = :created_at
-      AND action_type = '${STAFF_ACT.consume}' AND NOT is_returned`,
+    `SELECT * FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND amount = :amount AND points = :points
+      AND created_at = :created_at AND action_type = '${STAFF_ACT.consume}' AND NOT is_returned`,
     charged,
   )
   if (!act) return
