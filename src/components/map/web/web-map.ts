@@ -19,6 +19,8 @@ export interface MapThings {
 const CROWD = 12
 /** How large pins are then, as in the styles of `AppMap`. */
 const CROWDED = 0.65
+/** And the chosen one. */
+const CHOSEN = 1.15
 const ARROW_PX = 90
 const at = ({ latitude, longitude }: Coordinates): L.LatLngTuple => [latitude, longitude]
 
@@ -68,7 +70,7 @@ function pinOf(place: MapPlace, isChosen: boolean, isNamed: boolean): L.DivIcon 
 const isOn = (pin: Element) => pin.classList.contains('is-on')
 const shapeOf = (pin: Element) => pin.querySelector(pin.classList.contains('is-dot') ? 'b' : 'svg, img') ?? pin
 /** px from a place to where its number may stand: on it, else as near as there is room. */
-const ASIDE = [0, 12, 24, 36].flatMap((far) =>
+const ASIDE = [0, 12, 24, 36, 48, 60].flatMap((far) =>
   [0, 1, 2, 3, 4, 5, 6, 7].map((eighth) => L.point(far * Math.cos((eighth * Math.PI) / 4), far * Math.sin((eighth * Math.PI) / 4))),
 )
 const meet = (one: DOMRect, other: DOMRect) =>
@@ -197,13 +199,14 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
    */
   function thinPins() {
     const { places, selected } = things
-    const scale = places.length > CROWD ? CROWDED : 1
+    const usual = places.length > CROWD ? CROWDED : 1
     type Standing = (typeof standing)[number]
     const isChosen = ([{ id }]: Standing) => id === selected
     const footOf = ([place]: Standing) => map.latLngToContainerPoint(at(place))
     const around = (middle: L.Point, half: number) => L.bounds(middle.subtract([half, half]), middle.add([half, half]))
     const boundsOf = (one: Standing) => {
       const [foot, { picture, size = 30 }] = [footOf(one), one[0]]
+      const scale = isChosen(one) ? CHOSEN : usual
       return picture ? around(foot, size / 2) : L.bounds(foot.subtract([15 * scale, 44 * scale]), foot.add([15 * scale, 0]))
     }
     const numbers = standing.filter(([{ mark }]) => mark !== undefined).map(boundsOf)
@@ -218,7 +221,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       const isNumber = place.mark !== undefined
       const isPlain = !isChosen(one) && !place.picture && !place.plate
       const isDot = isPlain && (isNumber ? areTight : !isFree(boundsOf(one)))
-      const isMovable = isNumber && (isDot || !!place.picture)
+      const isMovable = isNumber && !isChosen(one) && (isDot || !!place.picture)
       const halfSize = place.picture ? (place.size ?? 30) / 2 : 11
       const numberAt = (aside: L.Point) => around(footOf(one).add(aside), halfSize)
       const aside = (isMovable && ASIDE.find((step) => isFree(numberAt(step)) && !ownPlace?.overlaps(numberAt(step)))) || ASIDE[0]!
@@ -228,7 +231,10 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       if (shape) shape.style.translate = `${aside.x}px ${aside.y}px`
       // Nothing hides below the name of the chosen one.
       const name = isChosen(one) && shape?.querySelector<HTMLElement>('.map-words')
-      if (name) covered.push(L.bounds(footOf(one).subtract([name.offsetWidth / 2, 0]), footOf(one).add([name.offsetWidth / 2, 28])))
+      if (name) {
+        const [top, half] = [footOf(one).add([0, place.picture ? halfSize : 0]), (name.offsetWidth * CHOSEN) / 2]
+        covered.push(L.bounds(top.subtract([half, 0]), top.add([half, 30])))
+      }
       // The heads of a line lie below its numbers.
       pin.setZIndexOffset(isDot && !isNumber ? -1000 : (isChosen(one) ? 9 : (place.level ?? Number(isNumber))) * 1000)
     }
