@@ -226,34 +226,22 @@ const callOff = (db: Database, meal: Meal, now: number) =>
   })
 
 /**
- * What was paid for comes back only while both the guest and the shop are there, so neither leaves before it is served.
- * After a day the staff has forgotten to say that it was.
+ * What was paid for, or a part of it, comes back only while both the guest and the shop are there, so neither leaves before it is
+ * served. After a day the staff has forgotten to say that it was.
  */
 function mustBeServed(db: Database, memberId: number, now: number): void {
-  const isCooking = (whose: string) =>
+  const isPaidFor = (whose: string) =>
     db.has(
-      `SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND paid_at IS NOT NULL AND ${whose}`,
-      {
-        memberId,
-        since: now - DAY,
-      },
+      `SELECT 1 FROM meal WHERE (status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND paid_at IS NOT NULL
+        OR status = ${MEAL.unpaid} AND charged) AND ${whose}`,
+      { memberId, since: now - DAY },
     )
-  if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你付过的菜还没上桌，上菜后再注销账号')
-  if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
+  if (isPaidFor('member_id = :memberId')) refuse(REFUSED.badRequest, '你付过的菜还没上桌，上菜后再注销账号')
+  if (isPaidFor('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
     refuse(REFUSED.badRequest, '顾客付过的菜还没上桌，上菜后再注销账号')
 }
 
-/** What was paid in part and never made: the money goes back with the rest of the stored value. */
-function endHalfPaid(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
-  const whose = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
-  for (const meal of db.all<Meal>(`SELECT * FROM meal WHERE status = ${MEAL.unpaid} AND charged > 0 AND ${whose}`, of)) {
-    callOff(db, meal, now)
-    if ('brandId' in of) tellEater(db, meal, '点的菜取消了', '店铺关了，储值已退回', now)
-  }
-}
-
 function endMeals(db: Database, brandId: number, now: number): void {
-  endHalfPaid(db, { brandId }, now)
   // The staff has forgotten to say that they were served.
   const served = `UPDATE meal SET status = ${MEAL.done}, changed_at = :now WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.served}`
   db.run(served, { brandId, now })
@@ -374,7 +362,6 @@ export default defineFamily({
     meal: { remark: '' },
   },
   beforeLeave: mustBeServed,
-  onLeave: (db, memberId, now) => endHalfPaid(db, { memberId }, now),
   onShopClosed: endMeals,
   firstData(now) {
     // Shortly after midnight the guests of today came today too.

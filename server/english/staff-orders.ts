@@ -41,7 +41,6 @@ export default {
   '{brand}：点的菜取消了': '{brand}: your order is cancelled',
   下单一小时没有付款: "It wasn't paid for within an hour",
   '一天没有付清，储值已退回': "The rest wasn't paid within a day. Your stored value is back",
-  '店铺关了，储值已退回': 'The shop has closed. Your stored value is back',
   厨房马上开始做: 'The kitchen starts right away',
   '做好了就送到 {table}': 'It comes to {table} when it is ready',
   慢慢享用: 'Enjoy your meal',

@@ -14,6 +14,7 @@ import {
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
 import type { Brand } from '../../brands/brands'
+import { balanceOf, book } from '../../eggs/ledger'
 import { charge, returnCharge } from '../../memberships/stored-value'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -191,10 +192,15 @@ it('counts the eggs of charges into what a clerk may give in a day: the guest pa
   const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
   const yesterday = charge(server.db, { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }, 2000, server.now() - DAY)
   returnCharge(server.db, yesterday.id, server.now())
+  // Nor does what the guest has spent by then, until it is paid back.
+  const today = charge(server.db, { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }, 400, server.now())
+  const spent = { memberId: GUEST, amount: -balanceOf(server.db, GUEST), kind: 'exchange', title: '', source: 'spent' } as const
+  book(server.db, spent, server.now())
+  returnCharge(server.db, today.id, server.now())
   server.db.insert('staff_act', { ...rest, ...many })
-  expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 10 })
+  expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 6 })
   const notice = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
-  expect(notice).toMatch(/138\*\*\*\*0002 扣款，少送了 20 枚金蛋。$/)
+  expect(notice).toMatch(/138\*\*\*\*0002 扣款，少送了 24 枚金蛋。$/)
 })
 
 it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {

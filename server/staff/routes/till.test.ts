@@ -1,5 +1,6 @@
 /** A day at the tea house's counter: what guests hand over is what its books say, whichever way they pay. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import dining from '../../dining/dining'
 import { erase } from '../../members/leaving'
 import { issuePass } from '../../memberships/brand-passes'
 import { CREATOR, PLAIN_MEMBER, POTTERY_CLERK, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../../samples/members'
@@ -99,6 +100,7 @@ it('takes the last stored value off the meal and books only the money, or gives 
   const [calledOff] = await order()
   await charge(PLAIN_MEMBER, 8.5)
   await expect(guest.post(`/orders/${calledOff}/cancel`)).rejects.toThrow('找店员')
+  expect(() => dining.beforeLeave!(server.db, PLAIN_MEMBER, server.now())).toThrow('还没上桌')
   await step(calledOff, 'cancel')
   expect(await stored()).toBe(had)
 

@@ -173,6 +173,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
 
   let standing: [place: MapPlace, pin: L.Marker][] = []
   function drawPins({ places, selected, own: ownPlace }: MapThings) {
+    const hasFocus = standing.some(([, pin]) => pin.getElement() === document.activeElement)
     pins.clearLayers()
     standing = []
     box.classList.toggle('is-crowded', places.length > CROWD)
@@ -188,6 +189,13 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       const icon = pinOf(place, isChosen, places.length <= MOST_NAMED && !place.callout)
       const pin = L.marker(at(place), { icon, title: place.name, riseOnHover: true })
       pin.on('click', () => choose(place.id)).addTo(pins)
+      pin.on('keypress', ({ originalEvent }) => {
+        if (![' ', 'Enter'].includes(originalEvent.key)) return
+        // Space would scroll the page as well.
+        originalEvent.preventDefault()
+        choose(place.id)
+      })
+      if (hasFocus && isChosen) pin.getElement()?.focus({ preventScroll: true })
       standing.push([place, pin])
     }
     thinPins()
