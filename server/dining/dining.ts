@@ -241,11 +241,12 @@ function mustBeServed(db: Database, memberId: number, now: number): void {
     refuse(REFUSED.badRequest, '顾客付过的菜还没上桌，上菜后再注销账号')
 }
 
-function endMeals(db: Database, brandId: number, now: number): void {
-  // The staff has forgotten to say that they were served.
-  const served = `UPDATE meal SET status = ${MEAL.done}, changed_at = :now WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.served}`
-  db.run(served, { brandId, now })
-}
+/** The staff has forgotten to say that they were served. Called off later, their money would go to nobody. */
+const endMeals = (db: Database, whose: 'brand_id' | 'member_id', id: number, now: number) =>
+  void db.run(
+    `UPDATE meal SET status = ${MEAL.done}, changed_at = :now WHERE ${whose} = :id AND status BETWEEN ${MEAL.waiting} AND ${MEAL.served}`,
+    { id, now },
+  )
 
 /** What the guest may expect now. */
 function noteFor(meal: Meal): string {
@@ -362,7 +363,8 @@ export default defineFamily({
     meal: { remark: '' },
   },
   beforeLeave: mustBeServed,
-  onShopClosed: endMeals,
+  onLeave: (db, memberId, now) => endMeals(db, 'member_id', memberId, now),
+  onShopClosed: (db, brandId, now) => endMeals(db, 'brand_id', brandId, now),
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
     const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)

@@ -9,7 +9,7 @@ import { balanceOf } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
-import { guestName, STAFF_ACT } from '../staff/staff-log'
+import { guestName, IS_STORED_VALUE, STAFF_ACT, STANDS } from '../staff/staff-log'
 import { DAY, startOfDay } from '../time'
 import type { Counter, Package } from './stored-value'
 
@@ -22,19 +22,21 @@ const MOST_FOR_COLLEAGUES = { day: 50_000, month: 300_000 }
 /** More than this is seldom given to one guest in a day for what was charged. */
 const USUAL_EGGS = 500
 
-/** In SQL: the eggs that the guest has of it. Those of a charge that was returned are back, but for what was spent and is still owed. */
-const EGGS = `IIF(is_returned, (SELECT TOTAL(owed) FROM ledger l JOIN egg_debt d ON d.source = l.source
-  WHERE l.brand_id = a.brand_id AND l.created_at = a.created_at AND l.member_id = a.member_id AND l.amount = a.points), points)`
+/** In SQL: what a clerk booked, and those eggs of returned charges that guests had spent and still owe. */
+const BOOKED = `SELECT member_id, action_type, amount, points FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
+    AND ${IS_STORED_VALUE} AND ${STANDS} AND created_at >= :since
+  UNION ALL SELECT l.member_id, '${STAFF_ACT.returned}', 0, owed FROM egg_debt JOIN ledger l USING (source) WHERE l.brand_id = :brandId AND l.created_at >= :since
+    AND EXISTS (SELECT 1 FROM staff_act a WHERE is_returned AND a.brand_id = l.brand_id AND staff_id = :staffId AND a.created_at = l.created_at
+      AND a.member_id = l.member_id AND points = l.amount)`
 
 function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since: number) {
   const isTopUp = `action_type = '${STAFF_ACT.topUp}'`
   const isForColleague = `(member_id = :ownerId OR member_id IN (SELECT member_id FROM brand_staff WHERE brand_id = :brandId))`
   return db.one<Record<'eggs' | 'guestEggs' | 'money' | 'forOne' | 'forColleagues', number>>(
-    `SELECT TOTAL(${EGGS}) AS eggs, TOTAL(IIF(member_id = :memberId AND NOT ${isTopUp}, ${EGGS}, 0)) AS guestEggs,
+    `SELECT TOTAL(points) AS eggs, TOTAL(IIF(member_id = :memberId AND NOT ${isTopUp}, points, 0)) AS guestEggs,
       TOTAL(IIF(${isTopUp}, amount, 0)) AS money, TOTAL(IIF(${isTopUp} AND member_id = :memberId, amount, 0)) AS forOne,
       TOTAL(IIF(${isTopUp} AND ${isForColleague}, amount, 0)) AS forColleagues
-    FROM staff_act a WHERE brand_id = :brandId AND staff_id = :staffId AND action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}')
-      AND created_at >= :since`,
+    FROM (${BOOKED})`,
     { brandId: brand.id, ownerId: brand.owner_id, staffId, memberId, since },
   )!
 }

@@ -211,6 +211,7 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
  */
 function endTopUps(db: Database, whose: Whose, now: number): void {
   for (const order of openOrders(db, isOf(whose), whose)) end(db, order, now)
+  let eggsLeft = 'memberId' in whose ? balanceOf(db, whose.memberId) : 0
   for (const { id, unspent, amount, eggs, principal, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
     if (staff_id) continue
     if ('brandId' in whose) {
@@ -223,14 +224,15 @@ function endTopUps(db: Database, whose: Whose, now: number): void {
     const source = `stored-value:${id}`
     takeBack(db, `${source}:gift`, '储值退款', now, source)
     // Or new accounts could top up again and again for the eggs, or for those of meals that are then called off.
-    const owed = db.one<{ gift: number; returned: number }>(
-      `SELECT TOTAL(IIF(source = :gift, owed, 0)) AS gift, TOTAL(IIF(source = :gift, 0, owed)) AS returned FROM egg_debt WHERE source = :gift
-        OR source IN (SELECT 'stored-value:spent:' || id || ':gift' FROM stored_value_entry WHERE member_id = :memberId AND brand_id = :brand_id)`,
-      { gift: `${source}:gift`, memberId, brand_id },
+    const owed = db.value<number>(
+      `SELECT TOTAL(owed) FROM egg_debt WHERE source IN
+        (SELECT 'stored-value:spent:' || id || ':gift' FROM stored_value_entry WHERE member_id = :memberId AND brand_id = :brand_id)`,
+      { memberId, brand_id },
     )!
-    // The money that was spent has earned its part of the gift.
-    const missing = Math.max(0, owed.gift - eggs * (1 - unspent / amount)) + (owed.returned * unspent) / principal
-    const rest = unspent - Math.round(missing * FEN_PER_EGG)
+    // What was spent has earned its part of the gift.
+    const due = (eggs * unspent) / amount
+    const rest = unspent - Math.round((Math.max(0, due - eggsLeft) + (owed * unspent) / principal) * FEN_PER_EGG)
+    eggsLeft = Math.max(0, eggsLeft - due)
     if (rest > 0) payBack(db, memberId, id, rest, now, STORED_VALUE)
   }
   db.run(

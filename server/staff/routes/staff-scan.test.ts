@@ -192,11 +192,12 @@ it('counts the eggs of charges into what a clerk may give in a day: the guest pa
   const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
   const yesterday = charge(server.db, { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }, 2000, server.now() - DAY)
   returnCharge(server.db, yesterday.id, server.now())
-  // Nor does what the guest has spent by then, until it is paid back.
-  const today = charge(server.db, { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }, 400, server.now())
+  // Nor does what the guest has spent by then, until it is paid back; equal bills of one charge count once each.
+  const counter = { brand, storeId: 11, staffId: MANAGER, memberId: GUEST }
+  const today = [200, 200].map((amount) => charge(server.db, counter, amount, server.now()))
   const spent = { memberId: GUEST, amount: -balanceOf(server.db, GUEST), kind: 'exchange', title: '', source: 'spent' } as const
   book(server.db, spent, server.now())
-  returnCharge(server.db, today.id, server.now())
+  for (const { id } of today) returnCharge(server.db, id, server.now())
   server.db.insert('staff_act', { ...rest, ...many })
   expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 6 })
   const notice = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')

@@ -277,11 +277,15 @@ it('shows a running table at what ending it costs, with the first coupon kept fo
   expect([soFar, await amount()]).toEqual([40, 40])
 })
 
-it('calls off the meal of a guest whose account has gone, and the coupon with it', async () => {
+it('calls off the meal of a guest whose account has gone, and the coupon with it, but none that was paid for', async () => {
   const guest = guestWith(PLAIN_MEMBER, '70000009')
   await guest.post('/coupons/verify', { code: '70000009' })
-  const { order_id } = await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })
+  const order = () => guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })
+  const step = (id: number, action: string) => server.logIn(TEA_HOUSE_CLERK).post(`${DESK}/${id}/status`, { brand_id: BRAND, action })
+  const [paid, unpaid] = [await order(), await order()]
+  await step(paid.order_id, 'confirm_paid')
   erase(server.db, PLAIN_MEMBER, server.now())
-  await server.logIn(TEA_HOUSE_CLERK).post(`${DESK}/${order_id}/status`, { brand_id: BRAND, action: 'cancel' })
-  expect(server.db.value('SELECT status FROM meal WHERE id = :order_id', { order_id })).toBe(5)
+  await expect(step(paid.order_id, 'cancel')).rejects.toThrow('已完成')
+  await step(unpaid.order_id, 'cancel')
+  expect(server.db.value('SELECT status FROM meal WHERE id = :order_id', unpaid)).toBe(5)
 })
