@@ -227,18 +227,18 @@ const callOff = (db: Database, meal: Meal, now: number) =>
 
 /**
  * What was paid for, or a part of it, comes back only while both the guest and the shop are there, so neither leaves before it is
- * served. After a day the staff has forgotten to say that it was.
+ * served. After a day the staff has forgotten to say that it was, and what wasn't paid in full is called off.
  */
 function mustBeServed(db: Database, memberId: number, now: number): void {
-  const isPaidFor = (whose: string) =>
-    db.has(
-      `SELECT 1 FROM meal WHERE (status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND paid_at IS NOT NULL
-        OR status = ${MEAL.unpaid} AND charged) AND ${whose}`,
-      { memberId, since: now - DAY },
-    )
-  if (isPaidFor('member_id = :memberId')) refuse(REFUSED.badRequest, '你付过的菜还没上桌，上菜后再注销账号')
-  if (isPaidFor('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
-    refuse(REFUSED.badRequest, '顾客付过的菜还没上桌，上菜后再注销账号')
+  const isHalfPaid = `status = ${MEAL.unpaid} AND charged`
+  const isCooking = `status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND paid_at IS NOT NULL`
+  const isOwn = 'member_id = :memberId'
+  const isGuests = 'brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'
+  const has = (meal: string) => db.has(`SELECT 1 FROM meal WHERE ${meal}`, { memberId, since: now - DAY })
+  if (has(`${isOwn} AND ${isHalfPaid}`)) refuse(REFUSED.badRequest, '你有一单只付了一部分，先付清或请店员取消，再注销账号')
+  if (has(`${isOwn} AND ${isCooking}`)) refuse(REFUSED.badRequest, '你付过的菜还没上桌，上菜后再注销账号')
+  if (has(`${isGuests} AND ${isHalfPaid}`)) refuse(REFUSED.badRequest, '顾客有一单只付了一部分，先收齐或取消，再注销账号')
+  if (has(`${isGuests} AND ${isCooking}`)) refuse(REFUSED.badRequest, '顾客付过的菜还没上桌，上菜后再注销账号')
 }
 
 /** The staff has forgotten to say that they were served. Called off later, their money would go to nobody. */

@@ -57,6 +57,8 @@ export default {
   请先确认注销: 'Please confirm first',
   '你到店充的储值还没用完，先到店花完，再注销账号':
     'You still have money that you paid in at a store. Spend it there before you delete your account',
+  '你有一单只付了一部分，先付清或请店员取消，再注销账号':
+    'One of your orders is paid only in part. Pay the rest or have the staff cancel it, then delete your account',
   '你付过的菜还没上桌，上菜后再注销账号': 'You still wait for dishes that you paid for. Delete your account once they are served',
   '你有一场场地费还没付，先结束并付款，再注销账号':
     'You still have a table or room to pay for. End it and pay before you delete your account',

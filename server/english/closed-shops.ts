@@ -11,5 +11,7 @@ export default {
   '这家店已经关了，没有人能再看了': 'This shop has closed, so nobody can look at it again',
   '顾客到店充的储值还没用完，等他们花完再注销账号':
     'Guests still have stored value that they paid at your counter. Delete your account once they have spent it',
+  '顾客有一单只付了一部分，先收齐或取消，再注销账号':
+    "A guest's order is paid only in part. Take the rest or cancel it, then delete your account",
   '顾客付过的菜还没上桌，上菜后再注销账号': 'Guests still wait for dishes that they paid for. Delete your account once they are served',
 }

@@ -100,7 +100,7 @@ it('takes the last stored value off the meal and books only the money, or gives 
   const [calledOff] = await order()
   await charge(PLAIN_MEMBER, 8.5)
   await expect(guest.post(`/orders/${calledOff}/cancel`)).rejects.toThrow('找店员')
-  expect(() => dining.beforeLeave!(server.db, PLAIN_MEMBER, server.now())).toThrow('还没上桌')
+  expect(() => dining.beforeLeave!(server.db, PLAIN_MEMBER, server.now())).toThrow('只付了一部分')
   await step(calledOff, 'cancel')
   expect(await stored()).toBe(had)
 

@@ -173,7 +173,6 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
 
   let standing: [place: MapPlace, pin: L.Marker][] = []
   function drawPins({ places, selected, own: ownPlace }: MapThings) {
-    const hasFocus = standing.some(([, pin]) => pin.getElement() === document.activeElement)
     pins.clearLayers()
     standing = []
     box.classList.toggle('is-crowded', places.length > CROWD)
@@ -187,15 +186,10 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     for (const place of places) {
       const isChosen = place.id === selected
       const icon = pinOf(place, isChosen, places.length <= MOST_NAMED && !place.callout)
-      const pin = L.marker(at(place), { icon, title: place.name, riseOnHover: true })
+      // Like all buttons of the app, it is no stop for the Tab key.
+      const pin = L.marker(at(place), { icon, title: place.name, riseOnHover: true, keyboard: false })
       pin.on('click', () => choose(place.id)).addTo(pins)
-      pin.on('keypress', ({ originalEvent }) => {
-        if (![' ', 'Enter'].includes(originalEvent.key)) return
-        // Space would scroll the page as well.
-        originalEvent.preventDefault()
-        choose(place.id)
-      })
-      if (hasFocus && isChosen) pin.getElement()?.focus({ preventScroll: true })
+      pin.getElement()?.setAttribute('role', 'button')
       standing.push([place, pin])
     }
     thinPins()
@@ -316,6 +310,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
           iconAnchor: [20, to.picture ? 36 : 20],
         }),
         interactive: false,
+        keyboard: false,
         zIndexOffset: 9500,
       }).addTo(map)
       mover.setLatLng(at(to))
