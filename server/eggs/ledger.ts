@@ -143,12 +143,13 @@ interface Debt extends RowOf<typeof TABLES, 'egg_debt'> {
 /**
  * Takes back eggs whose reason is gone, once; `source` is the one under which they were booked. What was spent or set aside
  * meanwhile is owed: the next eggs that come in pay it. Or whoever is quick enough would keep them. Where somebody had given
- * them, `givenSource` names that booking: all that is taken back, whenever it is, goes to that person.
+ * them, `givenSource` names that booking: all that is taken back, whenever it is, goes to that person. `part` is how many go back
+ * where that isn't all.
  */
-export function takeBack(db: Database, source: string, title: string, now: number, givenSource = ''): void {
+export function takeBack(db: Database, source: string, title: string, now: number, givenSource = '', part?: number): void {
   db.transaction(() => {
-    const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, amount, kind, :title, :given FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
-    if (!db.run(sql, { source, title, given: givenSource }).changes) return
+    const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, COALESCE(:part, amount), kind, :title, :given FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
+    if (!db.run(sql, { source, title, given: givenSource, part }).changes) return
     payDebts(db, db.one<Debt>('SELECT * FROM egg_debt WHERE source = :source', { source })!.member_id, now)
   })
 }

@@ -25,9 +25,10 @@ const USUAL_EGGS = 500
 /** In SQL: what a clerk booked, and those eggs of returned charges that guests had spent and still owe. */
 const BOOKED = `SELECT member_id, action_type, amount, points FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
     AND ${IS_STORED_VALUE} AND ${STANDS} AND created_at >= :since
-  UNION ALL SELECT l.member_id, '${STAFF_ACT.returned}', 0, owed FROM egg_debt JOIN ledger l USING (source) WHERE l.brand_id = :brandId AND l.created_at >= :since
-    AND EXISTS (SELECT 1 FROM staff_act a WHERE is_returned AND a.brand_id = l.brand_id AND staff_id = :staffId AND a.created_at = l.created_at
-      AND a.member_id = l.member_id AND points = l.amount)`
+  UNION ALL SELECT l.member_id, '${STAFF_ACT.returned}', 0, owed FROM egg_debt JOIN ledger l USING (source)
+  WHERE l.brand_id = :brandId AND l.brand_id > 0 AND l.created_at >= :since
+    AND EXISTS (SELECT 1 FROM staff_act a WHERE is_returned AND a.brand_id = l.brand_id AND staff_id = :staffId
+      AND a.created_at = l.created_at AND a.member_id = l.member_id AND points = l.amount)`
 
 function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since: number) {
   const isTopUp = `action_type = '${STAFF_ACT.topUp}'`

@@ -206,12 +206,11 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
 }
 
 /**
- * For an account that closes, or a shop that does: unspent money goes back the way it came. So do the eggs that came with it, to
- * whoever gave them, unless it is the shop that ends.
+ * For an account that closes, or a shop that does: unspent money goes back the way it came. So do the eggs that came with it, but
+ * not those for what was spent, to whoever gave them, unless it is the shop that ends.
  */
 function endTopUps(db: Database, whose: Whose, now: number): void {
   for (const order of openOrders(db, isOf(whose), whose)) end(db, order, now)
-  let eggsLeft = 'memberId' in whose ? balanceOf(db, whose.memberId) : 0
   for (const { id, unspent, amount, eggs, principal, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
     if (staff_id) continue
     if ('brandId' in whose) {
@@ -222,17 +221,14 @@ function endTopUps(db: Database, whose: Whose, now: number): void {
       continue
     }
     const source = `stored-value:${id}`
-    takeBack(db, `${source}:gift`, '储值退款', now, source)
+    takeBack(db, `${source}:gift`, '储值退款', now, source, Math.round((eggs * unspent) / amount))
     // Or new accounts could top up again and again for the eggs, or for those of meals that are then called off.
-    const owed = db.value<number>(
-      `SELECT TOTAL(owed) FROM egg_debt WHERE source IN
+    const missing = db.value<number>(
+      `SELECT TOTAL(IIF(source = :gift, owed, owed * :unspent * 1.0 / :principal)) FROM egg_debt WHERE source = :gift OR source IN
         (SELECT 'stored-value:spent:' || id || ':gift' FROM stored_value_entry WHERE member_id = :memberId AND brand_id = :brand_id)`,
-      { memberId, brand_id },
+      { gift: `${source}:gift`, unspent, principal, memberId, brand_id },
     )!
-    // What was spent has earned its part of the gift.
-    const due = (eggs * unspent) / amount
-    const rest = unspent - Math.round((Math.max(0, due - eggsLeft) + (owed * unspent) / principal) * FEN_PER_EGG)
-    eggsLeft = Math.max(0, eggsLeft - due)
+    const rest = unspent - Math.round(missing * FEN_PER_EGG)
     if (rest > 0) payBack(db, memberId, id, rest, now, STORED_VALUE)
   }
   db.run(

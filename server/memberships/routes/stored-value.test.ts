@@ -100,8 +100,8 @@ it('pays back what is left of each payment when the account closes, and takes th
     money: 0,
     bonus: 0,
   })
-  // Those of the first package, and for the payment at the counter.
-  expect((await eggs(OWNER)).all).toBe(owner.all - 100 - 191)
+  // Those that came with what was spent, and for the payment at the counter.
+  expect((await eggs(OWNER)).all).toBe(owner.all - 100 - 85 - 191)
 })
 
 it('keeps back from a refund the eggs that were spent, also those of a charge that was returned', async () => {
