@@ -126,7 +126,7 @@ export function addReceipt(
   const consumedAt = (meal && meal.paid_at) || facts.consumedAt
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(REFUSED.notNow, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
-    // Others may have come while this one was read. One that was declined may come again, on a better photo.
+    // Others may have come while this one was read. One that was declined may come again, on a better photo: a person looks at that, too.
     const { image_hash, brand_id, member_id } = sent
     const before = `SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND ${COUNTS})`
     if (db.has(before, { image_hash, brand_id, orderNo })) refuse(REFUSED.notNow, TWICE)
@@ -139,7 +139,7 @@ export function addReceipt(
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
     const id = db.insert('receipt', {
       ...row,
-      status: isClear && !isSecond && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
+      status: isClear && !isSecond && !wasDeclined(db, row, now) && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
     })
     const receipt = receiptById(db, id)
     if (receipt.status === RECEIPT.accepted) return pay(db, receipt, now)
@@ -149,6 +149,14 @@ export function addReceipt(
     return receipt
   })
 }
+
+/** Whoever sends it again. One whose number couldn't be read may be any of the same guest. */
+const wasDeclined = (db: Database, { brand_id, member_id, order_no }: Pick<Receipt, 'brand_id' | 'member_id' | 'order_no'>, now: number) =>
+  db.has(
+    `SELECT 1 FROM receipt WHERE brand_id = :brand_id AND status = ${RECEIPT.rejected} AND created_at >= :since
+      AND (order_no = :order_no OR (order_no = '' AND member_id = :member_id))`,
+    { brand_id, member_id, order_no, since: now - MOST_AGE },
+  )
 
 /** Also for one of an earlier day. */
 const wasPaidToday = (db: Database, memberId: number, now: number) =>

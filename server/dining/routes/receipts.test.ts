@@ -85,6 +85,16 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
     .post(`/staff/brand/receipts/${list[0].log_id}`, { brand_id: 7, approve: false, reason: '这张是上个月的' })
   expect((await member.get('/dining/voucher/records')).list[0]).toMatchObject({ status: 3, reject_reason: '这张是上个月的' })
   expect((await member.get('/notifications/list')).list[0]).toMatchObject({ content: expect.stringContaining('这张是上个月的') })
+
+  // Another photo of it is no way around the owner, also for a guest whose slips pay themselves.
+  const used = { brand_id: 7, store_id: 11, staff_id: STUDENT, member_id: POTTERY_ANALYST, title: '', amount: 0, points: 0 }
+  server.db.insert('staff_act', { ...used, action_type: 'coupon_verify', is_new: 0, created_at: server.now() })
+  server.pass(DAY)
+  say('1003', '20.00')
+  expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
+  server.pass(DAY)
+  say('1004', '20.00')
+  expect(await send()).toMatchObject({ need_manual: false, granted: 40 })
   await server.close()
 })
 
