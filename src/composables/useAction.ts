@@ -2,6 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { getChanges } from '@/utils/request/changes'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { useLoadTimeout } from './useLoadTimeout'
 
@@ -10,6 +11,14 @@ export function beside(read: (() => unknown) | undefined): void {
   void Promise.resolve()
     .then(read)
     .catch((failure) => logger.warn('加载未完成:', failure))
+}
+
+/** Called as an action begins, it gives the way to read anew as it ends: after a "no", or where nothing was sent, nothing is read. */
+export function beginAct(): typeof beside {
+  const changes = getChanges()
+  return (read) => {
+    if (changes !== getChanges()) beside(read)
+  }
 }
 
 /**
@@ -50,20 +59,21 @@ export function useAction<Arguments extends unknown[], Result>(
   function run(...args: Arguments): Promise<Result | undefined> {
     running ??= (async () => {
       const current = ++runs
+      const readAnew = beginAct()
       busy.value = true
       error.value = undefined
       if (onlyReads) arm()
       try {
         const result = await action(...args)
         if (current === runs) error.value = undefined
-        beside(afterwards)
+        readAnew(afterwards)
         return result
       } catch (failure) {
         logger.warn(words, failure)
         if (current !== runs) return undefined
         error.value = failure
         if (unsaid) sayUnsaid(failure, t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
-        beside(afterwards ?? reread)
+        readAnew(afterwards ?? reread)
         return undefined
       } finally {
         if (current === runs) {

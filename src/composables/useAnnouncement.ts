@@ -11,14 +11,10 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { pageQuery } from '@/utils/page-query'
-import { tellChange } from '@/utils/request/changes'
 
 /** The list below marks it as read. */
 const noteView = (id: string) =>
-  announcementApi
-    .recordView({ announcement_id: id })
-    .then(tellChange)
-    .catch((error: unknown) => logger.warn('记录浏览失败:', error))
+  announcementApi.recordView({ announcement_id: id }).catch((error: unknown) => logger.warn('记录浏览失败:', error))
 
 export function useAnnouncement() {
   /** Once for each opening: the page reads again whenever it comes back. */

@@ -40,7 +40,7 @@ beforeEach(() => clearSession())
 
 it('reads all that was loaded again, in one go, but only after something changed', async () => {
   const { balance, orders, ids, comeBack } = await openOrders()
-  await requestClient.request({ url: '/behavior/batch-log', method: 'POST', silentFail: true, showLoading: false }).catch(() => {})
+  await requestClient.request({ url: '/behavior/batch-log', method: 'POST', changes: false }).catch(() => {})
   newRequests()
   await comeBack()
   expect(newRequests()).toEqual([])

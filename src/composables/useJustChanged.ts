@@ -1,7 +1,4 @@
-/**
- * Many people tap twice, and the second tap is meant for what stood there before. So a control whose meaning has changed,
- * or that took the place of another one, says for a moment that it is new, and lies under a `pk-rest` then.
- */
+/** Many people tap twice, and the second tap is meant for what stood there before. */
 import { onBeforeUnmount, onUnmounted, ref, watch } from 'vue'
 
 const REST_MS = 400
@@ -9,6 +6,31 @@ const REST_MS = 400
 const BREATH_MS = 50
 let oneLeftAt = 0
 
+/** As far as a finger strays between two taps. */
+const STRAY = 40
+let last = { x: 0, y: 0, control: {}, leftAt: -Infinity }
+
+/**
+ * For each control of a row: tells whether a tap is meant for it. Where the one that was tapped last has left with its row, the
+ * next row lies beneath the finger, and takes no tap there for a moment.
+ */
+export function useMeantTaps() {
+  const control = {}
+  onBeforeUnmount(() => {
+    if (last.control === control) last.leftAt = Date.now()
+  })
+  return (event: unknown): boolean => {
+    const { clientX: x = 0, clientY: y = 0 } = (event as Partial<TouchEvent>).changedTouches?.[0] ?? {}
+    if (Math.abs(Date.now() - last.leftAt) < REST_MS && Math.hypot(x - last.x, y - last.y) < STRAY) return false
+    last = { x, y, control, leftAt: -Infinity }
+    return true
+  }
+}
+
+/**
+ * A control whose meaning has changed, or that took the place of another one, says for a moment that it is new, and lies
+ * under a `pk-rest` then.
+ */
 export function useJustChanged(meaning: () => unknown) {
   const isNew = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { useLoadTimeout } from './useLoadTimeout'
+import { ref } from 'vue'
+import { tellAnswer, waiting } from '@/utils/request/answers'
+import { endLoading, useLoadTimeout } from './useLoadTimeout'
 
 it('ends a load that takes too long once, until it is armed anew', () => {
   vi.useFakeTimers()
@@ -20,5 +22,20 @@ it('ends a load that takes too long once, until it is armed anew', () => {
   clear()
   vi.advanceTimersByTime(9000)
   expect(onTimeout).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
+
+it('is patient as long as answers come, and no longer', () => {
+  vi.useFakeTimers()
+  const state = ref('loading')
+  endLoading(state, 'error')
+  for (let answers = 0; answers < 3; answers++) {
+    vi.advanceTimersByTime(5000)
+    tellAnswer()
+  }
+  vi.advanceTimersByTime(5999)
+  expect(state.value).toBe('loading')
+  vi.advanceTimersByTime(1)
+  expect([state.value, waiting.size]).toEqual(['error', 0])
   vi.useRealTimers()
 })

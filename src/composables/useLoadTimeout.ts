@@ -1,5 +1,9 @@
-/** Keeps a page from showing "loading" forever: `onTimeout` turns that state off. */
+/**
+ * Keeps a page from showing "loading" forever: `onTimeout` turns that state off. Patience begins anew with each answer of the
+ * server, so a page may ask for one thing after the other on a slow line.
+ */
 import { getCurrentInstance, onUnmounted, ref, watch, type Ref } from 'vue'
+import { waiting } from '@/utils/request/answers'
 
 export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number; onTimeout?: () => void } = {}) {
   const timedOut = ref(false)
@@ -16,14 +20,22 @@ export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number
   function stop(): void {
     clearTimeout(timer)
     timer = undefined
+    waiting.delete(wait)
   }
 
-  function arm(): void {
-    timer ??= setTimeout(() => {
-      timer = undefined
+  function wait(): void {
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      stop()
       timedOut.value = true
       tell()
     }, timeout)
+  }
+
+  function arm(): void {
+    if (timer) return
+    wait()
+    waiting.add(wait)
   }
 
   function clear(): void {

@@ -86,6 +86,25 @@ it('shows the newest choice, whatever answers last', async () => {
   expect(calls[1]!.filter).toBe('b')
 })
 
+it('shows what comes first after another try', async () => {
+  vi.useFakeTimers()
+  const { list, calls, ids } = open()
+  list.refresh()
+  vi.advanceTimersByTime(6000)
+  expect(list.state.value).toBe('error')
+  list.loadMore()
+  vi.useRealTimers()
+  await calls[0]!.answer([1])
+  expect([ids(), list.state.value]).toEqual([[1], 'more'])
+  list.loadMore()
+  await calls[2]!.answer([2])
+  await calls[1]!.answer([1])
+  expect([ids(), calls.map(({ page }) => page)]).toEqual([
+    [1, 2],
+    [1, 1, 2],
+  ])
+})
+
 it('keeps the rows when a load fails, and asks for the same page again', async () => {
   const { list, calls, ids } = open()
   list.refresh()

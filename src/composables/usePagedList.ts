@@ -54,6 +54,8 @@ export function usePagedList<T>(
   /** What a further load asks for; a failed page is asked for again, also the first one of a new filter. */
   let nextPage = 1
   let loads = 0
+  /** The answers of loads up to this one no longer count. */
+  let past = 0
   let running: Promise<void> | undefined
   const isGuest = ref(!getAccessToken())
   const freshness = useFreshness(reload, forget)
@@ -90,7 +92,9 @@ export function usePagedList<T>(
   }
 
   /** The pages from `first` to `last` take the place of all rows, or join them when earlier ones stay. */
-  async function loadPages(first: number, last = first): Promise<void> {
+  async function loadPages(first: number, last = first, isRetry = false): Promise<void> {
+    // Of several tries the first one that ends counts, unless something changed since.
+    if (!isRetry || !freshness.isCurrent()) past = loads
     const current = ++loads
     const isReread = first < nextPage
     if (first === 1) freshness.loading()
@@ -98,7 +102,7 @@ export function usePagedList<T>(
     if (state.value === 'loading') watchdog.arm()
     try {
       const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => ask(first + index)))
-      if (current !== loads) return
+      if (current <= past) return
       // Nothing at all is what loads make of a refusal, and that is no empty list.
       if (first === 1 && items.value.length && answers[0] === undefined) throw new Error('Not listed again')
       const before = first === 1 ? [] : items.value
@@ -110,21 +114,22 @@ export function usePagedList<T>(
       // Nobody could scroll past a page of which nothing is shown.
       for (let triesLeft = MOST_BLANK; triesLeft && isBlank() && goesOn(); triesLeft--) {
         newest = await ask(++last)
-        if (current !== loads) return
+        if (current <= past) return
         shown = [...shown, ...unseen(read(newest), shown)]
       }
       items.value = shown
       total.value = readPagination(newest).total || shown.length
       nextPage = last + 1
       state.value = !shown.length ? 'empty' : goesOn() ? 'more' : 'end'
+      past = loads
     } catch (error) {
-      if (current !== loads) return
+      if (current <= past || current !== loads) return
       logger.warn(failure, error)
       freshness.failed()
       // What was shown stays as it was, unless a further page was on its way.
       if (!isReread || state.value === 'loadingMore') state.value = 'error'
     } finally {
-      if (current === loads) {
+      if (current === loads || past === loads) {
         watchdog.clear()
         isRefreshing.value = false
         running = undefined
@@ -132,19 +137,21 @@ export function usePagedList<T>(
     }
   }
 
-  /** Loads the first page anew, with the newest choice of filters. */
-  function refresh(): Promise<void> {
+  function loadFirst(isRetry: boolean): Promise<void> {
     nextPage = 1
     isRefreshing.value = true
     if (!items.value.length) state.value = 'loading'
-    return (running = loadPages(1))
+    return (running = loadPages(1, 1, isRetry))
   }
+
+  /** Loads the first page anew, with the newest choice of filters. */
+  const refresh = () => loadFirst(false)
 
   /** Loads the next page, or tries the failed one again; does nothing while a load runs or when all is shown. */
   function loadMore(): Promise<void> {
     if (running) return running
     if (state.value === 'end' || state.value === 'empty') return Promise.resolve()
-    if (nextPage === 1) return refresh()
+    if (nextPage === 1) return loadFirst(true)
     state.value = 'loadingMore'
     return (running = loadPages(nextPage))
   }

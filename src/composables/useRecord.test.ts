@@ -1,5 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import { requestClient } from '@/utils/request'
+import { tellChange } from '@/utils/request/changes'
 import { useAction } from './useAction'
 import { useRecord } from './useRecord'
 
@@ -74,4 +77,40 @@ it('offers another try once patience is over, and still takes a late answer', as
   await flushPromises()
   expect([record.value, state.value]).toEqual(['late', 'ready'])
   vi.useRealTimers()
+})
+
+it('waits for one slow answer after the other, but not for a line that is dead', async () => {
+  vi.useFakeTimers()
+  const late = (data: unknown) => () => new Promise((resolve) => setTimeout(resolve, 3500, data))
+  platform.api({ 'GET /product': late('tea'), 'GET /address': late('canal'), 'GET /dead': () => new Promise(() => {}) })
+  const order = useRecord(async () => [await requestClient.get('/product'), await requestClient.get('/address')])
+  void order.open()
+  const seen: string[] = []
+  for (let second = 0; second < 8; second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    seen.push(order.state.value)
+  }
+  expect([...new Set(seen), order.record.value]).toEqual(['loading', 'ready', ['tea', 'canal']])
+
+  const dead = useRecord(() => requestClient.get('/dead'))
+  void dead.open()
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(dead.state.value).toBe('error')
+  vi.useRealTimers()
+})
+
+it('shows what an earlier try brings until a newer one ends, unless something changed in between', async () => {
+  const answers: ((name: string) => void)[] = []
+  const { record, open } = useRecord(() => new Promise<string>((resolve) => void answers.push(resolve)))
+  const shownAfter = async (answer: number) => {
+    answers[answer]!(`answer ${answer}`)
+    await flushPromises()
+    return record.value
+  }
+  for (let tries = 0; tries < 3; tries++) void open()
+  expect([await shownAfter(1), await shownAfter(0), await shownAfter(2)]).toEqual(['answer 1', 'answer 1', 'answer 2'])
+  void open()
+  tellChange()
+  void open()
+  expect([await shownAfter(3), await shownAfter(4)]).toEqual(['answer 2', 'answer 4'])
 })

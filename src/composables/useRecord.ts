@@ -27,6 +27,8 @@ export function useRecord<T, Arguments extends unknown[] = []>(
   const record = shallowRef<T>()
   const state = ref<RecordState>('loading')
   let loads = 0
+  /** The answers of loads up to this one no longer count. */
+  let past = 0
   let lastArguments: Arguments | undefined
   const freshness = useFreshness(reload, forget)
   const watchdog = useLoadTimeout({
@@ -41,9 +43,12 @@ export function useRecord<T, Arguments extends unknown[] = []>(
   const open = (...args: Arguments): Promise<void> => (newest = read(...args))
 
   async function read(...args: Arguments): Promise<void> {
-    const current = ++loads
+    const isOther = args.some((argument, index) => argument !== lastArguments?.[index])
     // Another record must not stand under the name of this one, not even while it loads.
-    if (args.some((argument, index) => argument !== lastArguments?.[index])) forget()
+    if (isOther) forget()
+    // An earlier try for the same counts until a newer one is there, unless something changed since.
+    if (isOther || !freshness.isCurrent()) past = loads
+    const current = ++loads
     lastArguments = args
     freshness.loading()
     watchdog.clear()
@@ -53,7 +58,8 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     }
     try {
       const found = await load(...args)
-      if (current !== loads) return await newest
+      if (current <= past) return await newest
+      past = current
       const answer = keeps && (!found || (isPlainObject(found) && isBlank(found))) ? (record.value ?? found) : found
       // What was asked for by its number and says nothing isn't there. Without a question it says "nothing yet".
       const isThere = !!answer && !(args.length && isPlainObject(answer) && isBlank(answer))
@@ -65,7 +71,7 @@ export function useRecord<T, Arguments extends unknown[] = []>(
       freshness.failed()
       state.value = record.value ? 'ready' : 'error'
     } finally {
-      if (current === loads) watchdog.clear()
+      if (current === loads || current === past) watchdog.clear()
     }
   }
 

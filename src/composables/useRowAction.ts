@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { sayUnsaid } from '@/utils/request/failure-words'
-import { beside } from './useAction'
+import { beginAct } from './useAction'
 
 /**
  * Like `useAction`, it never rejects: the request client has told the member about a failed call, and `unsaid` is for a refusal
@@ -24,6 +24,7 @@ export function useRowAction<Row extends object>(
   async function run(row: Row): Promise<void> {
     if (isBusy(row)) return
     const key = keyOf(row)
+    const readAnew = beginAct()
     running.value = [...running.value, key]
     try {
       await action(row)
@@ -32,7 +33,7 @@ export function useRowAction<Row extends object>(
       if (unsaid) sayUnsaid(failure, t(unsaid))
     } finally {
       running.value = running.value.filter((other) => other !== key)
-      beside(afterwards)
+      readAnew(afterwards)
     }
   }
 

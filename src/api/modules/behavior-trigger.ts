@@ -59,7 +59,7 @@ function filled<Fields extends object>(fields: object, defaults: Fields): Fields
 
 /** These run beside what the member does: no overlay, no toast. */
 function inBackground<Answer = Done>(url: string, data: object) {
-  return requestClient.request<Answer>({ url, method: 'POST', data, silentFail: true, silent401: true, showLoading: false })
+  return requestClient.request<Answer>({ url, method: 'POST', data, silentFail: true, changes: false, silent401: true, showLoading: false })
 }
 
 /** Reports which goods a member looks at, and offers a coupon at the right moment. */

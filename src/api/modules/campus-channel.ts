@@ -180,6 +180,7 @@ export const campusChannelApi = {
         silent401: true,
         silentBizError: true,
         silentFail: true,
+        changes: false,
         showLoading: false,
       })
       .catch(() => {}),

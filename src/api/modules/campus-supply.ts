@@ -72,5 +72,6 @@ export const campusSupplyApi = {
       silent401: true,
       silentBizError: true,
       silentFail: true,
+      changes: false,
     }),
 }

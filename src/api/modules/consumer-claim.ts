@@ -57,6 +57,7 @@ export const consumerClaimApi = {
       data: body,
       silent401: true,
       silentFail: true,
+      changes: false,
       showLoading: false,
     }),
   /** `sells_sizes` tells whether the brand sells anything to wear. */

@@ -205,7 +205,7 @@ export interface PosterOwner {
 /** A material was passed on, goods are being recommended. */
 type Track = { type: 'click'; material_id: PromotionMaterial['id'] } | { type: 'promote'; product_id: number }
 /** Figures, for which nobody waits; only goods that are recommended change what the member sees. */
-const quietly = { silent401: true, silentFail: true, showLoading: false }
+const quietly = { silent401: true, silentFail: true, showLoading: false, changes: false }
 
 /** Referrals: who was invited, and what that earned. */
 export const distributionApi = {

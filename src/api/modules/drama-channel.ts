@@ -47,6 +47,7 @@ export const dramaChannelApi = {
       showLoading: false,
       silentBizError: true,
       silentFail: true,
+      changes: false,
     }),
   /** Nobody is kept from leaving because this failed. */
   logJump: (jump: Jump) =>
@@ -58,5 +59,6 @@ export const dramaChannelApi = {
       silent401: true,
       silentBizError: true,
       silentFail: true,
+      changes: false,
     }),
 }

@@ -40,9 +40,9 @@ it('calls games as agreed', async () => {
     spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record, { showLoading: false }],
     getBlindBoxInfo: [[], 'GET /game/blind-box/info'],
     openBlindBox: [[record], 'POST /game/blind-box/open', record, { showLoading: false }],
-    startFlipCard: [[], 'GET /game/flip-card/start'],
+    startFlipCard: [[], 'GET /game/flip-card/start', {}, { changes: true }],
     flipCard: [[record], 'POST /game/flip-card/flip', record, { showLoading: false }],
-    startScratchCard: [[record], 'GET /game/scratch-card/start', record],
+    startScratchCard: [[record], 'GET /game/scratch-card/start', record, { changes: true }],
     scratch: [[record], 'POST /game/scratch-card/scratch', record, { showLoading: false }],
   })
 })

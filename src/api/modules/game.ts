@@ -585,12 +585,13 @@ export const gameApi = {
     requestClient.get<{ points?: number; winners?: { id: number; name: string; prize: string }[] }>('/game/blind-box/info'),
   openBlindBox: (body: { box_type: string; idempotency_key?: string }) =>
     played<{ prize_name: string; is_win?: Flag }>('/game/blind-box/open', body),
-  startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
+  startFlipCard: () => requestClient.request<FlipCardDeal>({ url: '/game/flip-card/start', changes: true }),
   /** The server knows the deal and judges by it. */
   flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[]; idempotency_key?: string }) =>
     played<{ is_match: boolean; result_text: string; chances: number }>('/game/flip-card/flip', body),
   /** The same card again until it is scratched. */
-  startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<ScratchCard>('/game/scratch-card/start', query),
+  startScratchCard: (query?: { idempotency_key?: string }) =>
+    requestClient.request<ScratchCard>({ url: '/game/scratch-card/start', data: query, changes: true }),
   /** Books the prize. Asked again for the same card, it answers the same. */
   scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize; is_coming?: boolean }>('/game/scratch-card/scratch', body),
 

@@ -106,6 +106,7 @@ export const levelApi = {
       method: 'POST',
       silent401: true,
       silentFail: true,
+      changes: false,
       showLoading: false,
     }),
   getUserLevels: () => requestClient.get<{ list: LevelRecord[] }>('/user/levels'),

@@ -88,6 +88,7 @@ export const salespersonApi = {
       showLoading: false,
       silent401: true,
       silentFail: true,
+      changes: false,
     }),
   getCommissionSummary: () => requestClient.get<SalespersonCommissionSummary>('/salesperson/commission-summary'),
   getCommissionList: (params: PageQuery & { type?: SalesRecordType } = {}) =>

@@ -123,6 +123,7 @@ export const tripRouteApi = {
       data: body,
       silent401: true,
       silentFail: true,
+      changes: false,
       showLoading: false,
     }),
   /** The page says why it was refused. */

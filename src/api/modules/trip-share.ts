@@ -35,7 +35,7 @@ export const tripShareApi = {
     requestClient.request<{ token: string }>({
       url: `/trip/plans/${Number(planId)}/share`,
       method: 'POST',
-      ...(isQuiet && { silent401: true, silentFail: true, showLoading: false }),
+      ...(isQuiet && { silent401: true, silentFail: true, changes: false, showLoading: false }),
     }),
   getShared: (token: string) =>
     requestClient.request<{ snapshot: TripShareSnapshot; published_at: string }>({

@@ -86,7 +86,14 @@ export const tripWayApi = {
   getOffline: (planId: Id) => requestClient.request<OfflinePackage>({ url: `${planPath(planId)}/offline`, silentFail: true }),
   getSupply: (planId: Id) => requestClient.request<SupplyReport>({ url: `${planPath(planId)}/supply`, silentFail: true }),
   getRain: (planId: Id) =>
-    requestClient.request<RainReport>({ url: `${planPath(planId)}/rain`, method: 'POST', data: {}, silentFail: true, showLoading: false }),
+    requestClient.request<RainReport>({
+      url: `${planPath(planId)}/rain`,
+      method: 'POST',
+      data: {},
+      silentFail: true,
+      changes: false,
+      showLoading: false,
+    }),
   /** `force` takes a variant that makes the way much longer. */
   applyRain: (planId: Id, force: boolean) =>
     requestClient.request<{ applied: boolean; message: string }>({

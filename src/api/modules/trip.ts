@@ -250,5 +250,5 @@ export const tripApi = {
   getRecommendedSpots: (query: { city: string; prefs: string; exclude: string; limit: number }) =>
     requestClient.get<{ items: TripSpotOption[]; basis: string }>('/trip/recommend/spots', query),
   askConcierge: (body: { text: string; city?: string; days?: number; people?: number }, isQuiet = false) =>
-    requestClient.request<TripAdvice>({ url: '/trip/concierge', method: 'POST', data: body, ...(isQuiet && QUIET) }),
+    requestClient.request<TripAdvice>({ url: '/trip/concierge', method: 'POST', data: body, changes: false, ...(isQuiet && QUIET) }),
 }

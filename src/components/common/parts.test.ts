@@ -131,6 +131,24 @@ it('takes no tap on a button that has just begun to say something else or taken 
 })
 
 it.each([
+  ['no second tap in the same place', 210, 0, 0],
+  ['one a moment later', 210, 400, 1],
+  ['one elsewhere', 400, 0, 1],
+])('where a row has just left, the next one takes %s', async (_, clientY, pause, taken) => {
+  vi.useFakeTimers({ now: 0 })
+  const [first, next] = [1, 2].map(() => mount(AppStepper, { props: { modelValue: 5 } }))
+  const tap = (stepper: typeof first, y: number) =>
+    stepper!.find('[role=button]').trigger('click', { changedTouches: [{ clientX: 300, clientY: y }] })
+  await tap(first, 200)
+  first!.unmount()
+  vi.advanceTimersByTime(pause)
+  // Whoever means it taps on, however quickly.
+  for (let taps = 0; taps < 10; taps++) await tap(next, clientY)
+  expect(next!.emitted('change') ?? []).toHaveLength(taken * 10)
+  vi.useRealTimers()
+})
+
+it.each([
   [{}, 1],
   [{ busy: true }, 0],
   [{ disabled: true }, 0],

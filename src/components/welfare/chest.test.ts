@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { saveSession } from '@/utils/auth'
@@ -10,6 +10,8 @@ const { popup, closePopup } = useRewardPopup()
 
 const NOW = Date.parse('2026-03-10T12:00:00+08:00')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
+// Else the next test's first tap would count as this one's second.
+afterEach(() => void vi.advanceTimersByTime(400))
 
 const video = {
   next_action: 'video',

@@ -18,6 +18,7 @@ export async function reportPendingChannelScan(): Promise<void> {
       showLoading: false,
       silent401: true,
       silentFail: true,
+      changes: false,
     })
     writeStorageSafe(REPORTED_KEY, channel)
     removeStorageSafe(PENDING_KEY)

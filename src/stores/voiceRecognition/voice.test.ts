@@ -11,8 +11,9 @@ beforeEach(() => {
   vi.useFakeTimers()
 })
 afterEach(() => {
-  vi.unstubAllGlobals()
+  // In this order: the other way round the process is left without `setTimeout`.
   vi.useRealTimers()
+  vi.unstubAllGlobals()
 })
 
 it('turns speech into text, and says what went wrong', async () => {

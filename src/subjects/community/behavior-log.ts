@@ -61,6 +61,7 @@ export const postBehaviorLogs = (logs: BehaviorLogEntry[]) =>
     data: { logs },
     silent401: true,
     silentFail: true,
+    changes: false,
     showLoading: false,
   })
 

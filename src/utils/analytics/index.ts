@@ -135,6 +135,7 @@ export class AnalyticsTracker {
         data: { behaviors },
         silent401: true,
         silentFail: true,
+        changes: false,
         showLoading: false,
       })
     } catch (error) {

@@ -30,6 +30,7 @@ function reportVisit(code: string, scene: unknown): void {
       data: { code, visitor_id: getDeviceId(), page: '', scene: String(scene ?? '') },
       silent401: true,
       silentFail: true,
+      changes: false,
       showLoading: false,
     })
     .catch(() => {})

@@ -144,6 +144,7 @@ export async function reportPageConfigEvent(event: unknown): Promise<unknown> {
       silent401: true,
       silentBizError: true,
       silentFail: true,
+      changes: false,
     })
     .catch(() => undefined)
 }

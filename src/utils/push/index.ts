@@ -83,6 +83,7 @@ async function sendReport(id: string): Promise<void> {
       method: 'POST',
       data: { platform: getClientPlatform(), push_client_id: id, registration_id: id, device_id: getDeviceId() },
       silentFail: true,
+      changes: false,
       showLoading: false,
     })
     const isFirst = !readState().reported

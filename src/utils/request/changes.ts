@@ -8,6 +8,9 @@ let changes = 0
 /** Rises with each change, each login and logout, and each day, which brings new chances: what was read before may be out of date. */
 export const getChanges = () => changes + getSessionVersion() + daysBetween(0, serverNow())
 
+/** The same without logins and days. */
+export const getChangesMade = () => changes
+
 /** For what changes something without a writing call of its own, such as a payment at the host. */
 export const tellChange = () => void changes++
 
@@ -27,10 +30,7 @@ const doubts = new Set<() => unknown>()
 export const onDoubt = (listener: () => unknown) => void doubts.add(listener)
 export const tellDoubt = () => doubts.forEach((listener) => listener())
 
-/** Reports and statistics run beside what the member does, and change nothing that a page shows. */
-const isReport = ({ silentFail, showLoading, headers }: RequestOptions) => !!silentFail && (showLoading === false || !!headers?.isSilent)
-
 /** Whatever the answer was: a lost one may hide a success, and a refusal often means that the page is out of date. */
-export function noteCall(options: RequestOptions): void {
-  if ((options.method ?? 'GET').toUpperCase() !== 'GET' && !isReport(options)) tellChange()
+export function noteCall({ method = 'GET', changes: changesMuch = method.toUpperCase() !== 'GET' }: RequestOptions): void {
+  if (changesMuch) tellChange()
 }

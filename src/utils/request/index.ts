@@ -28,7 +28,7 @@ import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
 import { bareAnswer, toPlainValues } from './plain-values'
 import { isRecommendationPersonal } from './privacy'
-import { readTogether } from './readings'
+import { readNewest } from './readings'
 import { noteRewards } from './rewards'
 import { isLoginCall, isSessionCode, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
@@ -129,7 +129,9 @@ export class RequestClient {
     const wish = takeUpWish(options.url, options.data)
     try {
       const call = wish ? { ...options, data: wish.body } : options
-      const answer = await (isReading(options) ? readTogether(nameOf(options), () => this.exchange<T>(call)) : this.exchange<T>(call))
+      const ask = () => this.exchange<T>(call)
+      const answer = await (isReading(options) && !options.changes ? readNewest(nameOf(options), ask) : ask())
+      if (isReading(options)) noteAskedSize(answer, options.data)
       wish?.answered()
       return answer
     } catch (failure) {
@@ -177,7 +179,7 @@ export class RequestClient {
       throw statusError(status)
     }
 
-    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(options, body)
+    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(body)
     if (!body) throw createRequestError(say('badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
     if (isSessionCode(code, options) || (!isLoginCall(url) && !options.retryCount && saysExpired(message))) return recover({ body })
@@ -190,18 +192,16 @@ export class RequestClient {
     })
   }
 
-  private unwrap<T>({ method = 'GET', data }: RequestOptions, body: ApiEnvelope): T {
-    const answer = bareAnswer(body.data as T)
-    if (method === 'GET') noteAskedSize(answer, data)
+  private unwrap<T>(body: ApiEnvelope): T {
     noteRewards(body)
-    return toPlainValues(answer)
+    return toPlainValues(bareAnswer(body.data as T))
   }
 
   private async sendOnceMore<T>(options: RequestOptions): Promise<T> {
     if (!options.retryCount) {
       await delay(RATE_LIMIT_RETRY_DELAY_MS)
       const { statusCode, data: body } = await this.send(options)
-      if (isGood(statusCode) && isEnvelopeSuccess(body)) return this.unwrap<T>(options, body)
+      if (isGood(statusCode) && isEnvelopeSuccess(body)) return this.unwrap<T>(body)
     }
     throw createRequestError(say('tooMany'), { statusCode: 429, isRateLimit: true })
   }

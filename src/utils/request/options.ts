@@ -19,6 +19,11 @@ export interface RequestOptions {
   only200?: boolean
   /** 1 on the call that is sent again with a renewed session. */
   retryCount?: number
+  /**
+   * Whether it changes anything that pages show. Without a word all but GETs do. A mere report says no, and no page reads anew for it;
+   * a GET that does something, such as dealing cards, says yes, and is never sent again by itself.
+   */
+  changes?: boolean
   /** For reports only. */
   params?: object
 }

@@ -1,41 +1,37 @@
 /**
- * What is read is as new as it can be. Calls for the same thing that are under way together end with the first answer that comes to
- * any of them, so that one that hung can't cover what another try has brought. One that fails waits for the others.
+ * Nothing older covers what is newer. Each caller has a call of its own, and four rules say what comes of it:
+ * 1. With each answer also end the calls for the same thing that were sent earlier and still hang: theirs will be out of date.
+ * 2. A call that fails waits a moment for the newest one, which may do better.
+ * 3. What was under way while the member did something may not know of it, and is asked for once more.
+ * 4. What a member asked for is for nobody else on this phone.
  */
-import { getEndedSessions } from '@/utils/auth/session'
+import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { isPlainObject } from '@/utils/fields'
-import { getChanges } from './changes'
-import { isRefusal } from './errors'
+import { inTime } from '@/utils/within'
+import { getChangesMade } from './changes'
+import { createSilent401Error, isRefusal } from './errors'
 
-interface Reading {
-  answer: Promise<unknown>
-  end: (answer: unknown) => void
-  fail: (error: unknown) => void
-  calls: number
-  underWay: number
+interface Call {
+  thing: string
+  /** What comes to this very call. */
+  outcome: Promise<unknown>
+  /** Tells its caller; the first time counts. */
+  end: (outcome: unknown) => void
 }
 
-const readings = new Map<string, Reading>()
+/** Whose callers wait, oldest first. */
+const underWay = new Set<Call>()
+const callsFor = (thing: string) => [...underWay].filter((call) => call.thing === thing)
 
-function begin(thing: string): Reading {
-  const reading = { calls: 0, underWay: 0 } as Reading
-  reading.answer = new Promise((resolve, reject) => {
-    const over = (settle: (result: never) => void) => (result: unknown) => {
-      if (readings.get(thing) === reading) readings.delete(thing)
-      settle(result as never)
-    }
-    Object.assign(reading, { end: over(resolve), fail: over(reject) })
-  })
-  readings.set(thing, reading)
-  return reading
-}
+/** So long whoever has an answer, or a failure, waits for something newer. */
+const A_MOMENT_MS = 2500
 
-/** What was asked for before the member changed something may not know of it, and is asked for again: not for ever, as some changes never end. */
-async function askAnew<T>(ask: () => Promise<T>, more = 3): Promise<T> {
-  const [changes, session] = [getChanges(), getEndedSessions()]
-  const answer = await ask()
-  const isNew = changes === getChanges() || session !== getEndedSessions()
-  return isNew || !more ? answer : askAnew(ask, more - 1)
+async function newAnswer<T>(ask: () => Promise<T>, isWanted: () => boolean): Promise<T> {
+  const [changes, session, isMember] = [getChangesMade(), getEndedSessions(), !!getAccessToken()]
+  let answer = await ask()
+  if (changes !== getChangesMade() && isWanted()) answer = await inTime(ask(), A_MOMENT_MS).catch(() => answer)
+  if (isMember && session !== getEndedSessions()) throw createSilent401Error()
+  return answer
 }
 
 /** Pages change the records that they hold. */
@@ -46,16 +42,28 @@ const copyOf = <T,>(value: T): T =>
       ? Object.fromEntries(Object.entries(value).map(([name, part]) => [name, copyOf(part)]))
       : value) as T
 
-/** `thing` names what is asked for; the same member asks. */
-export async function readTogether<T>(thing: string, ask: () => Promise<T>): Promise<T> {
-  const name = `${getEndedSessions()} ${thing}`
-  const reading = readings.get(name) ?? begin(name)
-  reading.calls += 1
-  reading.underWay += 1
-  askAnew(ask).then(reading.end, (error) => {
-    reading.underWay -= 1
-    if (!reading.underWay || isRefusal(error)) reading.fail(error)
+/** `thing` names what is asked for. */
+export function readNewest<T>(thing: string, ask: () => Promise<T>): Promise<T> {
+  return new Promise((end) => {
+    // Where a newer one is under way, that one will know.
+    const outcome = newAnswer(ask, () => callsFor(thing).at(-1) === call)
+    const call: Call = { thing, outcome, end: end as Call['end'] }
+    underWay.add(call)
+
+    /** Ends it, and before it all that were sent earlier. */
+    const answered = () => {
+      for (const one of callsFor(thing)) {
+        if (!underWay.has(call)) return
+        underWay.delete(one)
+        one.end(one === call ? outcome : outcome.then(copyOf))
+      }
+    }
+    outcome.then(answered, async (error) => {
+      // A "no" is an answer, too.
+      if (isRefusal(error)) return answered()
+      await inTime((callsFor(thing).at(-1) ?? call).outcome, A_MOMENT_MS).catch(() => {})
+      underWay.delete(call)
+      end(outcome)
+    })
   })
-  const answer = (await reading.answer) as T
-  return reading.calls > 1 ? copyOf(answer) : answer
 }

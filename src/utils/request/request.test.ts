@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { hasMorePages, orMissing } from '@/api/helpers'
 import { clearSession, getAccessToken, isTokenExpiringSoon, noteRenewedFor, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { learnOfKeys, requestKeys } from '@/utils/request-key'
@@ -412,53 +412,94 @@ test('a wish keeps its key until the server has answered, also on a page that is
 })
 
 describe('what is read', () => {
-  const readings = () => {
-    const answers: ((answer: unknown) => void)[] = []
-    platform.api({ 'GET /figure': () => new Promise((answer) => void answers.push(answer)), 'POST /figure': {} })
-    const read = async () => {
-      const call = requestClient.get<{ n: number }>('/figure').catch(() => 'failed')
-      await vi.advanceTimersByTimeAsync(10)
-      return { call }
-    }
-    return { answers, read }
+  const answers: ((answer: unknown) => void)[] = []
+  const pass = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
+  /** Sends a call, and shows what has come of it. */
+  async function read(options = {}) {
+    const caller: { got?: unknown } = {}
+    requestClient.request({ url: '/figure', ...options }).then(
+      (answer) => void (caller.got = answer),
+      (error: Error) => void (caller.got = error.message),
+    )
+    await pass()
+    return caller
   }
-
-  test('ends with the first answer to any of the calls that are under way for it, each with a record of its own', async () => {
-    const { answers, read } = readings()
-    const [hanging, retry] = [await read(), await read()]
-    answers[1]!({ n: 2 })
-    const [first, second] = await Promise.all([hanging.call, retry.call])
-    answers[0]!({ n: 1 })
-    expect([first, second]).toEqual([{ n: 2 }, { n: 2 }])
-    expect(first).not.toBe(second)
-    const next = await read()
-    answers[2]!({ n: 3 })
-    expect(await next.call).toEqual({ n: 3 })
+  async function answer(call: number, data: unknown) {
+    answers[call]!(data)
+    await pass()
+  }
+  beforeEach(() => {
+    answers.length = 0
+    platform.api({ 'GET /figure': () => new Promise((resolve) => void answers.push(resolve)), 'POST /figure': {} })
   })
 
-  test('fails once no call is left, or when the server has said no', async () => {
-    const { answers, read } = readings()
+  test('ends with the answer to a newer call, each with a record of its own, and never with that to an older one', async () => {
+    const [hanging, retry, newest] = [await read(), await read(), await read()]
+    await answer(1, { n: 2 })
+    expect([hanging.got, retry.got, newest.got]).toEqual([{ n: 2 }, { n: 2 }, undefined])
+    expect(hanging.got).not.toBe(retry.got)
+    await answer(0, { n: 1 })
+    await answer(2, { n: 3 })
+    expect([hanging.got, retry.got, newest.got]).toEqual([{ n: 2 }, { n: 2 }, { n: 3 }])
+  })
+
+  test('ends with a newer "no", but not with an older one', async () => {
+    const [first, second, third] = [await read(), await read(), await read()]
+    await answer(1, fail(40001, '没有了'))
+    expect([first.got, second.got, third.got]).toEqual(['没有了', '没有了', undefined])
+    await answer(2, { n: 3 })
+    expect(third.got).toEqual({ n: 3 })
+  })
+
+  test('waits a moment for a newer call where it fails, and fails all the same where others always follow', async () => {
     const hanging = await read()
-    await vi.advanceTimersByTimeAsync(20_000)
+    await pass(20_000)
     const retry = await read()
-    await vi.advanceTimersByTimeAsync(11_000)
-    answers[1]!({ n: 2 })
-    expect(await Promise.all([hanging.call, retry.call])).toEqual([{ n: 2 }, { n: 2 }])
-    const refused = [await read(), await read()]
-    answers[3]!(fail(40001, '不存在'))
-    expect(await Promise.all(refused.map(({ call }) => call))).toEqual(['failed', 'failed'])
+    await pass(11_000)
+    await answer(1, { n: 2 })
+    expect([hanging.got, retry.got]).toEqual([{ n: 2 }, { n: 2 }])
+    const looks = [await read()]
+    for (let seconds = 0; seconds < 35; seconds += 5) {
+      await pass(5000)
+      looks.push(await read())
+    }
+    expect(looks[0]!.got).toBe('请求超时')
   })
 
-  test('is asked for again whenever the member changed something meanwhile', async () => {
-    const { answers, read } = readings()
-    const { call } = await read()
-    for (const n of [0, 1]) {
-      await requestClient.post('/figure')
-      answers[n]!({ n })
-      await vi.advanceTimersByTimeAsync(10)
-    }
-    answers[2]!({ n: 2 })
-    expect(await call).toEqual({ n: 2 })
+  test('is asked for once more where the member did something meanwhile', async () => {
+    const early = await read()
+    await requestClient.post('/figure')
+    await answer(0, { n: 1 })
+    expect(early.got).toBeUndefined()
+    await answer(1, { n: 2 })
+    expect(early.got).toEqual({ n: 2 })
+
+    // Better the older answer than none.
+    const hanging = await read()
+    await requestClient.post('/figure')
+    await answer(2, { n: 3 })
+    await pass(2500)
+    expect(hanging.got).toEqual({ n: 3 })
+
+    const dealt = await read({ changes: true })
+    await requestClient.post('/figure')
+    await answer(4, { n: 5 })
+    expect([dealt.got, answers.length]).toEqual([{ n: 5 }, 5])
+  })
+
+  test('is for nobody but the member who asked', async () => {
+    const caller = await read()
+    clearSession()
+    saveSession('other', { id: 2 }, 7 * DAY, 'r3')
+    await answer(0, { n: 1 })
+    expect(caller.got).toBe('SILENT_401')
+  })
+
+  test('knows how many rows it was asked for, whichever call brought them', async () => {
+    const query = { data: { page: 1, per_page: 2 } }
+    const callers = [await read(query), await read(query)]
+    await answer(1, [{ id: 1 }, { id: 2 }])
+    expect(callers.map(({ got }) => hasMorePages(got, 1))).toEqual([true, true])
   })
 })
 

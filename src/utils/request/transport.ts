@@ -4,6 +4,7 @@ import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isSafeAddress } from '@/utils/request-guard/transport'
 import { learnOfKeys } from '@/utils/request-key'
+import { tellAnswer } from './answers'
 import { createRequestError, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
 
 const say = textsOf('request')
@@ -64,6 +65,7 @@ export async function sendRequest(call: Call): Promise<Response> {
     })
     .finally(() => clearTimeout(timer))
   if (response?.statusCode) {
+    tellAnswer()
     learnOfKeys(response.header)
     return response
   }

@@ -205,7 +205,7 @@ class View {
       } else if (source instanceof Sheet) {
         const { id, width, height, pen } = source
         if (knownNotes === pen.notes.length) continue
-        missing.push(...this.lacking(pen.used), [id, width, height, pen.notes.slice(knownNotes)])
+        missing.push(...this.lacking(pen.used), [id, width, height, pen.notes.slice(knownNotes), knownNotes === undefined])
         this.known.set(source, pen.notes.length)
       }
     }

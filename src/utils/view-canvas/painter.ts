@@ -69,8 +69,8 @@ async function bring(sources: Source[]): Promise<void> {
   )
   for (const source of sources) {
     if (source.length === 2) continue
-    const [id, width, height, notes] = source
-    if (!sheets.has(id)) sheets.set(id, Object.assign(document.createElement('canvas'), { width, height }))
+    const [id, width, height, notes, isWhole] = source
+    if (isWhole || !sheets.has(id)) sheets.set(id, Object.assign(document.createElement('canvas'), { width, height }))
     replay((sheets.get(id) as HTMLCanvasElement).getContext('2d')!, notes)
   }
 }

@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockImplementation(function (this: HTMLCanvasElement & { pen?: Context }) {
     return (this.pen ??= context(this.isConnected ? 'canvas' : `sheet${++sheets}`)) as never
   })
-  vi.stubGlobal('requestAnimationFrame', (step: () => void) => setTimeout(step, 1))
+  vi.stubGlobal('requestAnimationFrame', queueMicrotask)
   mounted()
 })
 afterEach(() => vi.unstubAllGlobals())
@@ -67,7 +67,7 @@ it('draws all of it again in a view that was made anew', async () => {
   pen.setTransform(2, 0, 0, 2, 0, 0)
   pen.fillStyle = '#f00'
   pen.fillRect(0, 0, 5, 5)
-  await vi.waitFor(() => expect(lines.at(-1)).toContain('fillRect'))
+  await vi.waitFor(() => expect(lines.at(-1)).toBe('canvas fillRect 0,0,5,5'))
   lines.length = 0
   document.querySelector('#game')!.innerHTML = ''
   mounted()

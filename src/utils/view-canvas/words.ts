@@ -57,8 +57,8 @@ export interface Gradient {
   stops: (number | string)[]
 }
 
-/** A picture by its address, or a sheet with what was newly drawn on it. */
-export type Source = [id: number, address: string] | [id: number, width: number, height: number, notes: unknown[]]
+/** A picture by its address, or a sheet with what was newly drawn on it, or all of it: then it begins empty. */
+export type Source = [id: number, address: string] | [id: number, width: number, height: number, notes: unknown[], isWhole: boolean]
 /** What is newly drawn on a canvas, and the pictures that it needs and the view doesn't have. */
 export interface Frame {
   selector: string

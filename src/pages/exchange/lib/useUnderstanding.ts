@@ -10,7 +10,7 @@ import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import type { ApiEnvelope } from '@/utils/request'
 import { toPlainValues } from '@/utils/request/plain-values'
-import { readTogether } from '@/utils/request/readings'
+import { readNewest } from '@/utils/request/readings'
 import { noteRewards } from '@/utils/request/rewards'
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
@@ -63,13 +63,14 @@ export function useUnderstanding() {
     patience.arm()
     try {
       const url = `${API_BASE_URL}/products/${type.value}/${id.value}/understand`
-      const answer = await readTogether(url, () =>
-        callPlatform('request', { url, method: 'GET', ...(token && { header: { Authorization: `Bearer ${token}` } }) }),
-      )
-      hasFailed.value = answer.statusCode >= 500
-      const body = toPlainValues((answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>)
+      const { statusCode, body } = await readNewest(url, async () => {
+        const answer = await callPlatform('request', { url, method: 'GET', ...(token && { header: { Authorization: `Bearer ${token}` } }) })
+        const body = toPlainValues((answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>)
+        noteRewards(body)
+        return { statusCode: answer.statusCode, body }
+      })
+      hasFailed.value = statusCode >= 500
       const { code, data } = body
-      noteRewards(body)
       if (!hasFailed.value) record.value = code === 200 && data?.found === true ? data : undefined
     } catch {
       hasFailed.value = true

@@ -75,6 +75,6 @@ it('leaves nothing to the next merchant, not even what was on its way', async ()
   await store.fetchTags()
   const late = store.fetchStatistics()
   clearSession()
-  await late
+  await late.catch(() => {})
   expect([store.tags, store.statistics]).toEqual([[], {}])
 })

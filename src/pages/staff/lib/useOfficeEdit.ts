@@ -43,7 +43,6 @@ function stateBefore(row: object, action: string): { was?: number } {
 }
 
 export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, readNow }: Wishes<Row>) {
-  /** No row moves here: what is tapped next is meant. */
   const { isActing, step } = useRowSteps(reload)
   const act = (row: Row, action: string) =>
     step(row.id, (once) => send(row.id, once({ brand_id: place.value.brand_id, action, ...stateBefore(row, action) })), 'staffOffice.done')

@@ -69,6 +69,7 @@ export function useFeed(isOn: () => boolean = () => true) {
 
   async function fetchFirstPage({ silent, showSkeleton }: LoadOptions): Promise<void> {
     const request = ++requests
+    isLoadingMore.value = false
     if (showSkeleton) {
       isLoading.value = true
       hasFailed.value = false
@@ -133,7 +134,7 @@ export function useFeed(isOn: () => boolean = () => true) {
       hasMoreFailed.value = request === requests
       logger.error('加载更多失败:', error)
     }
-    isLoadingMore.value = false
+    if (request === requests) isLoadingMore.value = false
   }
 
   function choose(next: Sort): Promise<void> {
@@ -144,6 +145,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   /** Another order, member or language: nothing of the old list may stay, nor arrive late. */
   function reset(): Promise<void> {
     requests++
+    isLoadingMore.value = false
     items.value = []
     hasMoreFailed.value = false
     isLoaded.value = false

@@ -91,6 +91,7 @@ async function post({ inviter, activity_type, activity_id, channel }: ActivityIn
       silent401: true,
       silentBizError: true,
       silentFail: true,
+      changes: false,
     })
   try {
     await send('/activity-invite/entry')

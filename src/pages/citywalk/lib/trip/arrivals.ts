@@ -9,7 +9,6 @@ import { getAccessToken, getOwnId } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
-import { tellChange } from '@/utils/request/changes'
 import { isPassing, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -124,8 +123,6 @@ async function sendAll(): Promise<number> {
     }
     drop(arrival)
   }
-  // Pages below show these stops, too.
-  if (sent) tellChange()
   // Whoever finds a stop open again wants to know why; that others count now they see.
   if (refusal) showToast(refusal)
   else if (sent) showToast(say(eggs ? 'keptPaid' : 'keptSent', { n: sent, eggs }))

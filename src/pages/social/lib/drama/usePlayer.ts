@@ -7,7 +7,6 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { tellChange } from '@/utils/request/changes'
 import { inTime } from '@/utils/within'
 import { mediaOf, type Episode } from './record'
 
@@ -57,10 +56,7 @@ export function usePlayer(tell: { begun: (episode: Episode) => void; ended: (epi
   function report({ id }: Episode, position: number, completed: 0 | 1) {
     if (!id || !getAccessToken()) return
     const progress_seconds = Math.max(0, Math.floor(position))
-    adDramaApi
-      .reportPlayProgress(id, { progress_seconds, completed })
-      .then(tellChange)
-      .catch((error: unknown) => logger.warn('观看进度上报失败:', error))
+    adDramaApi.reportPlayProgress(id, { progress_seconds, completed }).catch((error: unknown) => logger.warn('观看进度上报失败:', error))
   }
 
   function move(position: number) {

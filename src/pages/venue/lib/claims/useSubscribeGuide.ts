@@ -23,6 +23,7 @@ const report = (error: unknown, scene: string) =>
       data: { message: (error as Error | undefined)?.message || '订阅消息失败', type: 'subscribe_error', scene },
       silent401: true,
       silentFail: true,
+      changes: false,
       showLoading: false,
     })
     .catch((failure: unknown) => logger.error('上报错误失败:', failure))
