@@ -63,6 +63,27 @@ export function logReturn(
   logStaff(db, { ...place, action_type: STAFF_ACT.returned, title: '储值退回', amount: -amount, points: -points }, now)
 }
 
+/**
+ * Data may be older than the mark of returned charges: then returns are left over, and each most likely undid the last charge
+ * before it that looks the same.
+ */
+export function recallReturns(db: Database): void {
+  const isCharge = `action_type = '${STAFF_ACT.consume}'`
+  const leftOver = db.all<StaffAct>(
+    `SELECT * FROM (
+      SELECT *, SUM(is_returned) OVER alike AS marked, SUM(NOT ${isCharge}) OVER (alike ORDER BY id DESC) AS place
+      FROM staff_act WHERE ${isCharge} OR action_type = '${STAFF_ACT.returned}'
+      WINDOW alike AS (PARTITION BY brand_id, store_id, staff_id, member_id, ABS(amount), ABS(points)))
+    WHERE NOT ${isCharge} AND place > marked ORDER BY id`,
+  )
+  for (const { id, brand_id, store_id, staff_id, member_id, amount, points } of leftOver)
+    db.run(
+      `UPDATE staff_act SET is_returned = 1 WHERE id = (SELECT MAX(id) FROM staff_act WHERE ${isCharge} AND NOT is_returned AND id < :id
+        AND brand_id = :brand_id AND store_id = :store_id AND staff_id = :staff_id AND member_id = :member_id AND amount = -:amount AND points = -:points)`,
+      { id, brand_id, store_id, staff_id, member_id, amount, points },
+    )
+}
+
 /** As staff find the guest among the members. It stands within a sentence. */
 export function guestName(db: Database, memberId: number): string {
   const { nickname, phone } = memberById(db, memberId)
@@ -102,6 +123,7 @@ const TABLES = `
     is_returned INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
   CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
   CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
+  CREATE INDEX staff_act_member ON staff_act (member_id, brand_id);
 `
 
 export default defineFamily({

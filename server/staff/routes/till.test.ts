@@ -6,6 +6,7 @@ import { issuePass } from '../../memberships/brand-passes'
 import { CREATOR, PLAIN_MEMBER, POTTERY_CLERK, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
+import { logReturn, logStaff, recallReturns, STAFF_ACT } from '../staff-log'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -288,4 +289,20 @@ it('calls off the meal of a guest whose account has gone, and the coupon with it
   await expect(step(paid.order_id, 'cancel')).rejects.toThrow('已完成')
   await step(unpaid.order_id, 'cancel')
   expect(server.db.value('SELECT status FROM meal WHERE id = :order_id', unpaid)).toBe(5)
+})
+
+it('finds the charges that had gone back in data that is older than their mark, and no others that look the same', () => {
+  const { db } = server
+  const act = { brand_id: BRAND, store_id: 11, staff_id: TEA_HOUSE_CLERK, member_id: CREATOR, title: '', amount: 777, points: 7 }
+  const later = (day: number) => server.now() + day * DAY
+  const pay = (day: number) => logStaff(db, { ...act, action_type: STAFF_ACT.consume }, later(day))
+  const [, undone] = [pay(1), pay(2)]
+  logReturn(db, { ...act, created_at: later(2) }, later(3))
+  pay(4)
+  const returned = () => db.all<{ id: number }>('SELECT id FROM staff_act WHERE is_returned AND amount = 777').map(({ id }) => id)
+  db.run('UPDATE staff_act SET is_returned = 0 WHERE amount = 777')
+  recallReturns(db)
+  expect(returned()).toEqual([undone])
+  recallReturns(db)
+  expect(returned()).toEqual([undone])
 })
