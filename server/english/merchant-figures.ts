@@ -20,6 +20,7 @@ export default {
   补充库存: 'Restock',
   回复评价: 'Answer reviews',
   '{n} 笔订单等待发货': '{n} {n:order|orders} to send',
-  '{n} 件商品库存不多了': '{n} {n:product is|products are} running low',
+  '{n} 件商品快没货了': '{n} {n:product is|products are} running low',
+  '{n} 件在售的商品没货了': '{n} {n:product|products} on sale {n:has|have} run out',
   '{n} 条评价还没有回复': '{n} {n:review|reviews} without an answer',
 }

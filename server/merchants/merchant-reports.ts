@@ -212,7 +212,8 @@ function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
   const todos = [
     [applicationCounts(db, brandId, now).pending, '审核任务', '份提交等你审核', 'high', 'audit', 'task'],
     [count(`purchase WHERE ${TO_SEND}`), '寄出包裹', '笔订单等待发货', 'high', 'delivery'],
-    [count(`product WHERE ${TO_RESTOCK}`), '补充库存', '件商品库存不多了', 'medium', 'inventory'],
+    [count(`product WHERE ${TO_RESTOCK} AND stock > 0`), '补充库存', '件商品快没货了', 'medium', 'inventory'],
+    [count(`product WHERE ${TO_RESTOCK} AND stock = 0`), '补充库存', '件在售的商品没货了', 'medium', 'inventory'],
     [count(`${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`), '回复评价', '条评价还没有回复', 'low', 'review'],
   ] as const
   return todos.flatMap(([waiting, title, what, priority, type, audit_type], i) =>

@@ -30,8 +30,8 @@ export interface Product extends RowOf<typeof TABLES, 'product'> {
   sort_order: number
 }
 
-/** In SQL: at so many pieces merchants are warned. Whoever offers only three isn't running low before two are sold. */
-export const WARNS_AT = 'MIN(9, (stock + sales) / 2)'
+/** In SQL: at so many pieces merchants are warned. Whoever offers only three isn't running low before two are sold, and what nobody can buy never is. */
+export const WARNS_AT = 'IIF(on_shelf, MIN(9, (stock + sales) / 2), 0)'
 /** In SQL: what a shop offers and has few or none of. */
 export const TO_RESTOCK = `brand_id = :brandId AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT}`
 

@@ -88,6 +88,16 @@ it('hears that a paid order was called off before it was sent', async () => {
   expect(list).toMatchObject([{ title: '顾客取消了订单，不用发货了' }])
 })
 
+it('tells on all pages alike how many goods run low, and of none that is not on sale', async () => {
+  const merchant = server.logIn(TEA)
+  server.db.run('UPDATE product SET stock = 3 WHERE id = 116 AND NOT on_shelf')
+  const { list, low_stock } = await merchant.get('/merchant/products?page=1')
+  const marked = list.filter(({ stock, low_stock_alert }: Record<string, number>) => stock && stock <= low_stock_alert!)
+  const { todos } = await merchant.get('/merchant/analytics/daily-report')
+  const toDo = todos.flatMap(({ type, description }: Record<string, string>) => (type === 'inventory' ? parseInt(description!) : []))
+  expect([low_stock, marked.length, (await merchant.get('/merchant/product-stats')).lowStock, toDo]).toEqual([1, 1, 1, [1, 1]])
+})
+
 it('keeps the stock right while the product is changed, and among its variants', async () => {
   const merchant = server.logIn(TEA)
   const id = await create({ limitPerPerson: '4' })
