@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
@@ -21,6 +21,25 @@ it('drops what a store says that was left meanwhile', async () => {
   expect(queue.ticket.value).toBeUndefined()
   expect(await queue.take(wish)).toMatchObject({ queue_no: 'A018' })
   expect(queue.ticket.value?.ahead).toBe(3)
+})
+
+it('keeps a number that was just taken, whatever was asked for before', async () => {
+  vi.useFakeTimers()
+  saveSession('a.b.c', { id: 7 })
+  const queue = useQueue(ref(1))
+  const answers: ((answer: unknown) => void)[] = []
+  platform.api({
+    'GET /store/queue/status': () => new Promise((resolve) => void answers.push(resolve)),
+    'POST /store/queue/take': { queue_id: 4, queue_no: 'A018', status: 0 },
+  })
+  const reading = queue.refresh()
+  await vi.advanceTimersByTimeAsync(10)
+  await queue.take(wish)
+  answers[0]!({ next_reward: 200 })
+  await vi.advanceTimersByTimeAsync(10_000)
+  await reading
+  expect(queue.ticket.value?.queue_no).toBe('A018')
+  vi.useRealTimers()
 })
 
 it('keeps the number while nothing can be read, and does not claim that there is none', async () => {

@@ -44,6 +44,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   const checkedIn = ref<QueueTicket['checked_in']>()
   /** The store that has told last. */
   let knownStore = 0
+  /** Numbers taken and given back: what was asked for before knows nothing of them. */
+  let acts = 0
 
   /** What was named once holds until something else is. */
   const learnReward = ({ next_reward, reward }: QueueTicket) => void (nextReward.value = next_reward ?? (reward || nextReward.value))
@@ -58,12 +60,13 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   async function refresh({ quiet = false } = {}): Promise<void> {
     const id = storeId.value
     if (!id || (quiet && !getAccessToken())) return
+    const actsBefore = acts
     const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
     let isRefused = false
     const answer = await ask({ store_id: id, include_closed: 1 })
       .then(toTicket)
       .catch((error: unknown) => void (isRefused = isRefusal(error)))
-    if (id !== storeId.value) return
+    if (id !== storeId.value || actsBefore !== acts) return
     // A number that is held stays. To whoever has none, a refusal says just that.
     if (!answer) return void (isUnknown.value = !ticket.value && knownStore !== id && !isRefused && !!getAccessToken())
     knownStore = id
@@ -95,6 +98,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
       const answer = toTicket(await storeQueueApi.takeQueueNumber({ store_id: id, ...wish }))
       if (id !== storeId.value) return 'left'
       if (!isTicket(answer)) return undefined
+      acts++
       clear()
       learnReward(answer)
       checkedIn.value = answer.checked_in
@@ -115,6 +119,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
       if (isRefusal(error) || ticket.value?.queue_id === heldTicket.queue_id) throw error
       return
     }
+    acts++
     if (ticket.value?.queue_id === heldTicket.queue_id) ticket.value = undefined
     void refresh({ quiet: true })
   }

@@ -24,7 +24,7 @@ const underWay = new Set<Call>()
 const callsFor = (thing: string) => [...underWay].filter((call) => call.thing === thing)
 
 /** So long whoever has an answer, or a failure, waits for something newer. */
-const A_MOMENT_MS = 2500
+const A_MOMENT_MS = 4500
 
 async function newAnswer<T>(ask: () => Promise<T>, isWanted: () => boolean): Promise<T> {
   const [changes, session, isMember] = [getChangesMade(), getEndedSessions(), !!getAccessToken()]

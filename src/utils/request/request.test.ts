@@ -478,7 +478,7 @@ describe('what is read', () => {
     const hanging = await read()
     await requestClient.post('/figure')
     await answer(2, { n: 3 })
-    await pass(2500)
+    await pass(4500)
     expect(hanging.got).toEqual({ n: 3 })
 
     const dealt = await read({ changes: true })
