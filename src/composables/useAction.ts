@@ -13,7 +13,7 @@ export function beside(read: (() => unknown) | undefined): void {
     .catch((failure) => logger.warn('加载未完成:', failure))
 }
 
-/** Called as an action begins, it gives the way to read anew as it ends: after a "no", or where nothing was sent, nothing is read. */
+/** Called as an action begins, it gives the way to read anew as it ends. Where the member said "no", or nothing was sent, nothing is read. */
 export function beginAct(): typeof beside {
   const changes = getChanges()
   return (read) => {
