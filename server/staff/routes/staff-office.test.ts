@@ -51,6 +51,9 @@ it('lets each role change what is its own, and hides the next store and other br
     expect(await Promise.all([ANALYST, CLERK, 1].map((who) => act(who, path, 'quick_edit')))).toEqual([403, 403, 403])
   expect([await act(OWNER, 'combos/1', 'toggle'), await act(OWNER, 'combos/5', 'toggle')]).toEqual(['done', 404])
   expect((await server.logIn(MANAGER).get('/staff/brand/combos?brand_id=7')).permissions).toEqual({ manage: false })
+  const states = async (status: number) =>
+    (await server.logIn(OWNER).get(`/staff/brand/combos?brand_id=7&status=${status}`)).list.map((combo: { status: number }) => combo.status)
+  expect([new Set(await states(0)), new Set(await states(1))]).toEqual([new Set([0]), new Set([1])])
 })
 
 it('changes of a dish only what was touched, and brings sold out ones back as they were', async () => {

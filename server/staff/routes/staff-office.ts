@@ -229,8 +229,8 @@ export default defineFamily({
       const { db, input } = call
       const duty = onDuty(call, 'staff.combos.view')
       const rows = db.all<Combo>(
-        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN ('', status) AND instr(lower(name), lower(:keyword)) > 0 ORDER BY id`,
-        { brandId: duty.brand.id, status: input.oneOf('status', ['', '1', '0'], ''), keyword: input.text('keyword', '', 50) },
+        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN (-1, status) AND instr(lower(name), lower(:keyword)) > 0 ORDER BY id`,
+        { brandId: duty.brand.id, status: input.integer('status', -1, -1, 1), keyword: input.text('keyword', '', 50) },
       )
       return { ...deskFields(duty, 'combos'), list: rows.map((combo) => comboRecord(db, combo)) }
     }),
