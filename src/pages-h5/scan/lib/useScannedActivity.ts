@@ -4,7 +4,7 @@ import { scanApi, type ScannedActivity } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
 import { countIn, figureIn, flagIn, numberOf, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
-import { sayDay } from '@/utils/say-time'
+import { sayEnds } from '@/utils/say-time'
 import { t } from '@/utils/i18n'
 import { askServer, tellReward } from './act'
 import { useLanding } from './useLanding'
@@ -28,7 +28,7 @@ function activityIn(value: unknown) {
     subtitle: textIn(activity, 'subtitle'),
     banner: textIn(activity, 'banner', 'cover_image', 'cover'),
     type: TYPES.includes(type) ? type : 'other',
-    time: [sayDay(activity.start_time), sayDay(activity.end_time)].filter(Boolean).join(' - '),
+    time: sayEnds(activity.start_time, activity.end_time).filter(Boolean).join(' - '),
     rules: rules.length ? rules : linesOf(activity.description),
     rewards: rowsOf(activity.rewards).map((reward) => ({
       name: textIn(reward, 'name'),

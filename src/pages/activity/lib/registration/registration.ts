@@ -2,7 +2,7 @@
 import { REGISTRATION } from '@/api/codes/registration'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
-import { sayDay, sayMoment, saySpan } from '@/utils/say-time'
+import { sayEnds, sayMoment, saySpan } from '@/utils/say-time'
 
 const say = textsOf('myRegistrationsPage')
 const STATUS: Record<number, [text: TextKeys['myRegistrationsPage'], tone: string]> = {
@@ -21,8 +21,6 @@ const canCancel = (record: RegistrationRecord | RegistrationVoucher) =>
 export function registrationRow(record: RegistrationRecord) {
   const { id, status, start_time, end_time, created_at } = record
   const [name, tone] = STATUS[stateOf(record) ?? -1] ?? []
-  const day = sayDay(start_time)
-  const last = sayDay(end_time)
   // It may have come round again since.
   const isMissed = stateOf(record) === REGISTRATION.joined && !canCancel(record)
   const over = record.activity_is_open ? isMissed && 'roundEnded' : 'activityEnded'
@@ -33,7 +31,7 @@ export function registrationRow(record: RegistrationRecord) {
     cover: record.cover_image,
     tone: tone ?? '',
     statusText: name ? say(name) : String(status ?? ''),
-    time: start_time ? `${say('activityTime')}: ${[day, last].filter(Boolean).join(' - ')}` : '',
+    time: start_time ? `${say('activityTime')}: ${sayEnds(start_time, end_time).filter(Boolean).join(' - ')}` : '',
     line: [created_at && say('registeredAtLine', { time: sayMoment(created_at) }), id && say('registrationNo', { no: id })]
       .filter(Boolean)
       .join(' · '),

@@ -1,7 +1,7 @@
 /** How an activity nearby says when and where it is. */
 import type { NearbyActivity } from '@/api/modules/city-archive'
 import { textsOf } from '@/utils/i18n'
-import { sayDay } from '@/utils/say-time'
+import { sayEnds } from '@/utils/say-time'
 import { farText } from './meetup'
 import './texts-activities'
 
@@ -12,7 +12,7 @@ export const RADII = [1000, 3000, 5000, 10_000]
 
 type When = Pick<NearbyActivity, 'start_date' | 'end_date' | 'start_at' | 'end_at'>
 export function timeOf({ start_date, end_date, start_at, end_at }: When): string {
-  const [from, to] = [sayDay(start_date || start_at), sayDay(end_date || end_at)]
+  const [from, to] = sayEnds(start_date || start_at, end_date || end_at)
   if (from && to && from !== to) return say('span', { from, to })
   if (from) return say('from', { day: from })
   return to ? say('until', { day: to }) : say('noTime')

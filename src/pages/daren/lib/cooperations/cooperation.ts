@@ -2,7 +2,7 @@
 import type { CooperationRecord } from '@/api/modules/daren'
 import { countIn, figureIn, numberOf, parseNumber, rowsOf, textIn, textOf, type FieldOf, type Foreign } from '@/utils/fields'
 import { isRange } from '@/utils/money'
-import { sayDay } from '@/utils/say-time'
+import { sayEnds } from '@/utils/say-time'
 
 type Served = Foreign<CooperationRecord>
 type Product = NonNullable<Served['products']>[number]
@@ -92,7 +92,7 @@ export const isUnderWay = (status = '') => isOffer(status) || status === 'active
 
 /** Empty without either end. */
 export const periodOf = ({ start_time, end_time }: Pick<CooperationRecord, 'start_time' | 'end_time'>) =>
-  start_time || end_time ? `${sayDay(start_time)} - ${sayDay(end_time)}` : ''
+  start_time || end_time ? sayEnds(start_time, end_time).join(' - ') : ''
 
 export const BOARDS = ['ongoing', 'pending', 'completed', 'rejected'] as const
 export type Board = (typeof BOARDS)[number]

@@ -4,7 +4,7 @@ import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
 import { countIn, figureIn, filledIn, presentIn, textIn, textOf, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { sayDay } from '@/utils/say-time'
+import { sayDay, sayEnds } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 const say = textsOf('couponListPage')
@@ -109,6 +109,6 @@ export function couponTerm(record: Foreign<CouponRecord>): string {
 /** Until when a coupon is good, the same on each of its pages; its first day only while that is still to come. */
 export function couponSpan(start?: unknown, end?: unknown): string {
   const to = sayDay(end || '')
-  if (to && (parseServerTime(start) ?? 0) > serverNow()) return `${sayDay(start)} - ${to}`
+  if (to && (parseServerTime(start) ?? 0) > serverNow()) return sayEnds(start, end).join(' - ')
   return to ? t('couponCenter.validUntil', { date: to }) : t('couponDetailPage.longTerm')
 }
