@@ -49,14 +49,18 @@ it('shows what was delivered and what was sent, also where the list cannot be re
   expect([stock.items.value[0]!.stock, parcels.items.value[0]!.is_sent]).toEqual([13, true])
 })
 
-it('adds the next delivery to all products, also after a batch that stopped and was finished by hand', async () => {
+it.each([
+  ['the next delivery goes to all', 'add', 10, [25, 25]],
+  ['the next delivery goes to all', 'set', 15, [25, 25]],
+  ['the batch goes on', 'reduce', 1, [15, 14]],
+])('after a batch that stopped %s, where somebody did by hand: %s %i', async (_, change, quantity, after) => {
   const pieces = [5, 5]
   let isStuck = true
   const adjust =
     (index: number) =>
-    ({ data }: { data: { stock: number } }) => {
+    ({ data: { operation, stock } }: { data: { operation: string; stock: number } }) => {
       if (index && isStuck) return fail(500, '', 500)
-      pieces[index]! += data.stock
+      pieces[index] = operation === 'set' ? stock : pieces[index]! + (operation === 'sub' ? -stock : stock)
       return {}
     }
   platform.api({
@@ -70,7 +74,8 @@ it('adds the next delivery to all products, also after a batch that stopped and 
   await model.addToAll()
   isStuck = false
   model.edit(model.items.value[1]!, true)
+  Object.assign(model.draft, { change, quantity: String(quantity) })
   await model.adjust()
   await model.addToAll()
-  expect(pieces).toEqual([25, 25])
+  expect(pieces).toEqual(after)
 })

@@ -94,9 +94,10 @@ export function useStock() {
       const wish = once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() })
       await merchantApi.adjustStock(id, wish)
       note(id, operation, wish.stock)
-      // The same once more is a new delivery, also for all.
+      // The same once more is a new delivery.
       once = requestKeys()
-      batch = newBatch()
+      // What was counted, or got the same number by hand, has the delivery that had stopped for all.
+      if (operation === 'set' || (operation === 'add' && wish.stock === batch.quantity)) batch.done.add(id)
       keptForm.forget()
       close()
       showToast(say('adjustSuccess'), { done: true })
