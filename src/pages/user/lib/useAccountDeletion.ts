@@ -33,12 +33,15 @@ export function useAccountDeletion() {
 
   const once = requestKeys()
 
-  async function readDeletion() {
-    if (!getAccessToken()) return
+  /** Tells whether the account will end, where the server says so. */
+  async function readDeletion(): Promise<boolean | undefined> {
+    if (!getAccessToken()) return undefined
     const answer = await userApi.getDeleteAccountStatus().catch(() => undefined)
     const { pending, expected_complete_date = '', has_refunds } = bodyOf(answer)
     hasRefunds.value = !!has_refunds
-    if (answer) endsOn.value = pending ? expected_complete_date : ''
+    if (!answer) return undefined
+    endsOn.value = pending ? expected_complete_date : ''
+    return !!pending
   }
 
   async function takeBack(digits?: string) {
@@ -50,8 +53,8 @@ export function useAccountDeletion() {
       showToast(say('deleteCanceled'))
     } catch {
       // Only the answer may have got lost.
-      await within(PATIENCE_MS, readDeletion())
-      showToast(say(endsOn.value ? 'deleteCancelFailed' : 'deleteCanceled'), LONG)
+      const isPending = await within(PATIENCE_MS, readDeletion())
+      showToast(say(isPending === false ? 'deleteCanceled' : 'deleteCancelFailed'), LONG)
     }
   }
 

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { userApi } from '@/api/modules/user'
 import { saveSession } from '@/utils/auth'
@@ -38,6 +38,24 @@ it('shows a request whose answer got lost', async () => {
   typeDigits('1234')
   await confirmDeletion()
   expect(endsOn.value).toBe('2026-06-01')
+})
+
+it.each([
+  [false, '已撤回注销申请'],
+  [true, '没能撤回，请联系客服'],
+  [undefined, '没能撤回，请联系客服'],
+])('says that the account is kept only where the server says so, after an answer got lost: %s', async (pending, words) => {
+  saveSession('token', {})
+  vi.spyOn(userApi, 'deleteAccount').mockResolvedValue({} as never)
+  platform.api({
+    'POST /user/account/delete/cancel': fail(500, '', 500),
+    'GET /user/account/delete/status': pending === undefined ? fail(500, '', 500) : { pending },
+  })
+  platform.answers('showModal', { confirm: false, cancel: true })
+  const { typeDigits, confirmDeletion } = useAccountDeletion()
+  typeDigits('1234')
+  await confirmDeletion()
+  expect(platform.calls('showToast').at(-1)!.title).toBe(words)
 })
 
 it.each([
