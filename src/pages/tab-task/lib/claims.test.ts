@@ -99,6 +99,17 @@ it('claims all that waits in turn, and says it once', async () => {
   expect([toast().title, posts().length]).toEqual(['现在没有可领的奖励', sent])
 })
 
+it('says that all came, also where the chest is slowly read anew', async () => {
+  const soon = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms, {}))
+  const { run, page, welfare } = await openPage({
+    'GET /welfare/chest-status': () => ({ chest: { next_action: 'free', can_open: true }, ladder: [{ count: 3, can_claim: true }] }),
+    'POST /welfare/ladder/claim': () => soon(20),
+  })
+  page.reloadSummary.mockImplementation(() => soon(5).then(welfare.loadSummary))
+  await run.claimAllRewards()
+  expect(toast().title).toBe('全部领到了')
+})
+
 it.each([
   [{}, true],
   [{ cooldown_remaining: 30 }, false],

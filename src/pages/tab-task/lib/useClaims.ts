@@ -129,6 +129,7 @@ export function useClaims(
     }
   }
 
+  /** As one of many claims it shows nothing by itself, and reads nothing: the others' marks would go. */
   async function openChestFromSummary(animate = true): Promise<number> {
     const { chest } = summary
     if (!getAccessToken()) {
@@ -145,14 +146,14 @@ export function useClaims(
       const eggs = numberOf(reward_integral)
       page.coinCue()
       Object.assign(chest, { can_open: false, opened_today: true, next_open_at: next_open_at ?? chest.next_open_at })
-      beside(page.reloadSummary)
       if (animate) {
+        beside(page.reloadSummary)
         await new Promise((resolve) => setTimeout(resolve, CHEST_OPENING_MS))
         page.popup(say('chestSuccess'), eggs)
       }
       return eggs
     } catch {
-      beside(page.reloadSummary)
+      if (animate) beside(page.reloadSummary)
       return 0
     } finally {
       isOpeningChest.value = false
