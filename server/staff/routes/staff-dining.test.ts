@@ -46,13 +46,21 @@ it('takes each step once, as the guest sees it', async () => {
   await expect(guest.post(`/orders/${id}/cancel`)).rejects.toThrow()
 
   // The queue offers their table to nobody else.
-  expect(server.db.value("SELECT status FROM dining_table WHERE table_name = '院子 9'")).toBe(TABLE.taken)
+  const table = () => server.db.value<number>("SELECT status FROM dining_table WHERE table_name = '院子 9'")
+  expect(table()).toBe(TABLE.taken)
 
   await act('prepare')
   expect(await guest.get(`/orders/${id}`)).toMatchObject({ status_text: '制作中', statusDesc: '做好了就送到 院子 9' })
   await act('served')
   await expect(act('cancel')).rejects.toThrow('已上菜')
+  // It is free once everybody there has eaten.
+  const later = await order()
+  const takeLater = (action: string) => clerk.post(`${DESK}/${later}/status`, { brand_id: 7, action })
+  await takeLater('confirm_paid')
   await act('complete')
+  expect(table()).toBe(TABLE.taken)
+  for (const action of ['prepare', 'served', 'complete']) await takeLater(action)
+  expect(table()).toBe(TABLE.free)
   expect(await guest.get(`/orders/${id}`)).toMatchObject({ status: 3 })
   const { list } = await guest.get('/notifications/list')
   expect(list.filter(({ biz_id }: { biz_id: number }) => biz_id === id)).toHaveLength(4)

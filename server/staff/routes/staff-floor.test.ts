@@ -88,15 +88,25 @@ it('gives a table to one party, and frees it when they have gone', async () => {
   expect([await status(POTTERY_ADMIN), await status(POTTERY_MANAGER)]).toMatchObject([{ status: 2, table_name: '窗边 1' }, { status: 0 }])
   await expect(server.logIn(POTTERY_ADMIN).post('/store/queue/cancel', { queue_id: 8 })).rejects.toThrow('已入座')
 
-  const step = (action: string, idempotency_key = '') =>
-    server.logIn(CLERK).post(`/staff/brand/tables/${FREE[0]}/action`, { brand_id: 7, action, idempotency_key })
+  const step = (action: string, idempotency_key = '', taken_at?: number) =>
+    server.logIn(CLERK).post(`/staff/brand/tables/${FREE[0]}/action`, { brand_id: 7, action, idempotency_key, taken_at })
   await expect(step('open')).rejects.toThrow('使用中')
   await step('clear')
   // An answer that got lost is given again, but for the next guests the same tap opens the table anew.
   for (const key of ['first', 'first']) await step('open', key)
   await step('clear')
   await step('open', 'first')
-  await step('clear')
+
+  // Nor does clearing it again send the next guests away.
+  const table = async () =>
+    (await server.logIn(CLERK).get(`/staff/brand/tables?${TEA}`)).list.find(({ id }: { id: number }) => id === FREE[0])
+  const { taken_at } = await table()
+  await step('clear', 'gone', taken_at)
+  server.pass(MINUTE)
+  await step('open')
+  await step('clear', 'gone', taken_at)
+  expect(await table()).toMatchObject({ status: 2 })
+  await step('clear', '', (await table()).taken_at)
   expect(await status(POTTERY_ADMIN)).toMatchObject({ status: 3 })
   expect((await server.logIn(CLERK).get(`/staff/brand/queue/tables?${TEA}`)).list.map(({ id }: { id: number }) => id)).toEqual(FREE)
 })

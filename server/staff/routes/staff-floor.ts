@@ -112,7 +112,9 @@ export default defineFamily({
       const table = ownRow(db, duty, tableById(db, input.id()), '没有找到这张桌')
       const step = input.oneOf('action', TABLE_STEPS)
       const move = () => {
-        moveTable(db, table, step, now)
+        // The page says since when they sat there whom it showed: later guests stay.
+        const haveGone = step === 'clear' && input.integer('taken_at', table.taken_at) !== table.taken_at
+        if (!haveGone) moveTable(db, table, step, now)
         return {}
       }
       // Whoever heard nothing of opening a table that was cleared since opens it for the next guests.

@@ -49,6 +49,8 @@ export interface StaffTable {
   status_text: string
   capacity?: number
   location?: string
+  /** Since when its guests sit there. */
+  taken_at?: number
 }
 export interface StaffTableFigures {
   available: number
@@ -109,7 +111,7 @@ export const staffFloorApi = {
 
   getTables: (query: Place & { status: string }) =>
     requestClient.get<Desk & Managed & { list: StaffTable[]; stats: StaffTableFigures }>('/staff/brand/tables', query),
-  actOnTable: (tableId: Id, body: { brand_id: number; action: TableAction }) =>
+  actOnTable: (tableId: Id, body: { brand_id: number; action: TableAction; taken_at?: number }) =>
     requestClient.post<Done>(encodePath`/staff/brand/tables/${tableId}/action`, body),
   getTableCode: (tableId: Id, query: { brand_id: number }) =>
     requestClient.get<StaffTableCode>(encodePath`/staff/brand/tables/${tableId}/qrcode`, query),
