@@ -177,15 +177,14 @@ export function useTaskDetail() {
     try {
       const result = recordIn<TaskVerification>(await ask())
       if (result.verified && task.value) {
-        const { amount } = await rewardOfCheck(task.value, result)
+        const { isWaiting, amount } = await rewardOfCheck(task.value, result)
         if (amount) {
           celebrate(task.value, amount)
           return true
         }
         // It was paid as soon as it was done, or its reward waits here.
-        showToast((amount === 0 && result.message) || say(amount === 0 ? 'taskDone' : 'rewardReady'), {
-          done: true,
-        })
+        const isReady = isWaiting && amount === undefined
+        showToast(isReady ? say('rewardReady') : result.message || say('taskDone'), { done: true })
         void reload()
         return true
       }

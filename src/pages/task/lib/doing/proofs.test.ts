@@ -95,11 +95,18 @@ it('shows a task before its check is told about, and the words that stand beside
   expect(page.message.value).toBe('还没逛够')
 })
 
-it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {
+it.each([
+  [3000, { visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' }, 7],
+  // Nobody knows whether it came: the task itself tells.
+  [60_000, { visible: false }, 5],
+])('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun: %i', async (ms, popup, next) => {
   const open = { user_task_status: 0, task_type: 'signin' }
   let status_num = 1
   platform.api({
-    'GET /tasks/detail/5': () => ({ id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50, status_num }),
+    'GET /tasks/detail/5': () => {
+      const task = { id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50, status_num }
+      return new Promise((resolve) => setTimeout(resolve, status_num === 1 ? 0 : ms, task))
+    },
     'GET /tasks/5/verify-assets': {},
     'POST /tasks/5/share-record': {},
     'POST /tasks/5/verify': () => {
@@ -116,13 +123,13 @@ it('fetches what a passed check leaves waiting, shows it once, and leads on to a
     },
   })
   const page = useTaskCompletion()
-  await page.loadCompletionTask('5')
-  const sharing = page.shareAndVerify()
-  await flushPromises()
-  expect(useRewardPopup().popup).toMatchObject({ visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' })
+  void page.loadCompletionTask('5')
+  await vi.advanceTimersByTimeAsync(100)
+  void page.shareAndVerify()
+  await vi.advanceTimersByTimeAsync(6100)
+  expect(useRewardPopup().popup).toMatchObject(popup)
   await vi.advanceTimersByTimeAsync(3000)
-  await sharing
-  expect(platform.calls('redirectTo').at(-1)?.url).toBe('/pages/task/detail?id=7')
+  expect(platform.calls('redirectTo').at(-1)?.url).toBe(`/pages/task/detail?id=${next}`)
 })
 
 it('has a long enough visit checked once', async () => {

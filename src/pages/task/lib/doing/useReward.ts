@@ -14,7 +14,7 @@ import type { TaskDetail } from '../detail/task-state'
 
 const SHOWN_MS = 3150
 /** Nobody waits longer to hear of a reward. */
-const NEWS_MS = 2000
+const NEWS_MS = 6000
 
 /** Gives what the server booked. */
 export async function fetchReward(task: TaskDetail): Promise<number> {
@@ -24,11 +24,12 @@ export async function fetchReward(task: TaskDetail): Promise<number> {
 
 /**
  * What a passed check has brought. Some tasks are paid by it; what others keep waiting is fetched at once, so that there is
- * one moment for one reward. No amount when that failed: it waits on the task's page.
+ * one moment for one reward. No amount when that failed, or when nobody knows whether it came: the task's page tells.
  */
 export async function rewardOfCheck(task: TaskDetail, { reward_integral, reward_amount }: Partial<TaskVerification>) {
   const now = await within(NEWS_MS, readTask(task.id))
-  const isWaiting = !!now && isClaimable(now)
+  if (!now) return { isWaiting: false, amount: undefined }
+  const isWaiting = isClaimable(now)
   return {
     isWaiting,
     amount: isWaiting ? await fetchReward(now).catch(() => undefined) : numberOf(reward_integral, reward_amount, task.reward_integral),
