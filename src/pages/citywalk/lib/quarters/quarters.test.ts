@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { CitywalkZone } from '@/api/modules/citywalk'
+import { foodApi } from '@/api/modules/food'
 import { cityState } from '@/stores/city'
 import { clearSession, saveSession } from '@/utils/auth'
 import { marksIn, NO_MARKS, turned } from './marks'
@@ -174,16 +175,24 @@ it('lets the restaurants be looked for beyond their quarter, and says what did n
   const groups = ['上城区', '西湖区'].map((district, index) => ({ district, children: [{ zone_key: 'ab'[index]!, name: district }] }))
   const answer = { list: [{ id: 1 }], total: 2, pages: 2, filters: { zone_groups: [{ district: '上城' }, ...groups] } }
   platform.api({ 'GET /citywalk/food/list': answer })
-  const { model } = await openModel(() => useZoneFoods(() => zone('a') as CitywalkZone))
+  const { model, page } = await openModel(() => useZoneFoods(() => zone('a') as CitywalkZone))
   const lastQuery = () => platform.requests.at(-1)!.data
   await model.load()
   expect([lastQuery(), model.wish.district]).toMatchObject([{ zone_key: 'a' }, '上城区'])
   model.choose('district', '西湖区')
   await model.load()
   expect(lastQuery()).toMatchObject({ zone_key: '', district: '西湖区' })
+
+  // Liked on its own page, while half a word stands in the field.
+  model.wish.keyword = '面'
+  platform.api({ 'GET /citywalk/food/list': { ...answer, list: [{ id: 1, my_like: true }] }, 'POST /citywalk/food/shop/1/interact': {} })
+  await foodApi.interactFoodShop(1, 'like')
+  await callHook(page, 'show')
+  expect([model.foods.value, lastQuery()]).toMatchObject([[{ my_like: true }], { keyword: '', district: '西湖区' }])
+
   platform.api({ 'GET /citywalk/food/list': fail(500) })
   await model.more()
-  expect([model.foods.value.length, model.missed.value]).toEqual([1, 2])
+  expect([model.foods.value.length, model.state.value]).toEqual([1, 'error'])
 })
 
 it('lists all quarters of a city, however the answer tells that there are more', async () => {

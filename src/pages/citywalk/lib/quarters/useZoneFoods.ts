@@ -1,9 +1,9 @@
 /** The restaurants of a quarter, narrowed by what the member feels like; the newest wish counts. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
 import { foodApi, type FoodShop } from '@/api/modules/food'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePagedList } from '@/composables/usePagedList'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
@@ -31,49 +31,31 @@ const listOf = <Row,>(rows: Row[] | undefined): Row[] => (Array.isArray(rows) ? 
 
 export function useZoneFoods(quarter: () => CitywalkZone) {
   const wish = reactive({ ...NO_WISH, zone_key: quarter().zone_key })
-  const foods = shallowRef<FoodCard[]>([])
   const filters = shallowRef(NO_FILTERS)
-  const total = ref(0)
-  const pages = ref(1)
-  const isBusy = ref(false)
-  /** The page that did not arrive; 0 while nothing is missing. */
-  const missed = ref(0)
-  let page = 1
-  let turns = 0
-  let askedPage = 1
-  const { arm, clear } = useLoadTimeout({
-    onTimeout: () => {
-      isBusy.value = false
-      missed.value = askedPage
-    },
-  })
+  /** The wish as it was sent last: a word that is still being typed narrows nothing. */
+  let sentWish = { ...wish }
   const mayAct = useLoginFirst()
+  const list = usePagedList<FoodCard>(
+    async (page) => {
+      const query = sentWish
+      const found: Partial<FoodList> = encrypted(bodyOf(await citywalkApi.getFoodList({ ...query, city: quarter().city ?? '', page })))
+      if (query !== sentWish) return found
+      filters.value = Object.fromEntries(
+        Object.keys(NO_FILTERS).map((name) => [name, listOf(found.filters?.[name as 'categories'])]),
+      ) as unknown as FoodFilters
+      if (wish.zone_key) wish.district ||= filters.value.zone_groups.find(({ children }) => holdsQuarter(children))?.district ?? ''
+      return found
+    },
+    {
+      read: (answer) => rowsOf((answer as Partial<FoodList>).list) as FoodCard[],
+      hasMore: (answer, page) => page < numberIn(answer as Partial<FoodList>, 'pages'),
+    },
+  )
+  const { items: foods, state } = list
 
-  /** Another page joins what is shown. */
-  async function load(next = 1): Promise<void> {
-    const turn = ++turns
-    isBusy.value = true
-    askedPage = next
-    clear()
-    arm()
-    const answer = await citywalkApi
-      .getFoodList({ ...wish, keyword: wish.keyword.trim(), city: quarter().city ?? '', page: next })
-      .catch(() => undefined)
-    if (turn !== turns) return
-    clear()
-    isBusy.value = false
-    missed.value = answer ? 0 : next
-    if (next === 1) foods.value = []
-    if (!answer) return
-    const found: Partial<FoodList> = encrypted(bodyOf(answer))
-    foods.value = [...foods.value, ...(rowsOf(found.list) as FoodCard[])]
-    page = next
-    total.value = numberIn(found, 'total')
-    pages.value = numberIn(found, 'pages') || 1
-    filters.value = Object.fromEntries(
-      Object.keys(NO_FILTERS).map((name) => [name, listOf(found.filters?.[name as 'categories'])]),
-    ) as unknown as FoodFilters
-    if (wish.zone_key) wish.district ||= filters.value.zone_groups.find(({ children }) => holdsQuarter(children))?.district ?? ''
+  function load(): Promise<void> {
+    sentWish = { ...wish, keyword: wish.keyword.trim() }
+    return list.reset()
   }
   const holdsQuarter = (zones: { zone_key: string }[] = []) => zones.some(({ zone_key }) => zone_key === wish.zone_key)
 
@@ -115,19 +97,5 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
       name === 'zone_key' ? value !== quarter().zone_key : value && name !== 'sort' && name !== 'district',
     ),
   )
-  const hasMore = () => page < pages.value
-  return {
-    wish,
-    foods,
-    filters,
-    total,
-    isBusy,
-    missed,
-    isNarrowed,
-    choose,
-    load,
-    more: () => (hasMore() && !isBusy.value ? load(page + 1) : undefined),
-    hasMore,
-    mark,
-  }
+  return { wish, foods, state, filters, isNarrowed, choose, load, more: list.loadMore, reload: list.reload, mark }
 }
