@@ -4,7 +4,7 @@ import { listPage, type Call } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { FOUND, idsWith } from '../shared/find-words'
 import { lockedSteps } from './first-steps'
-import { roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
+import { PEOPLE, roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
 import type { Task } from './task'
 
 /** Kinds that go across the others, each with its condition. */
@@ -40,8 +40,9 @@ export function conditionOf(code: string): string {
   return code === 'platform' ? 't.brand_id = 0' : TASK_CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
 }
 
-/** In SQL: begun in the last seven days. */
-export const LATELY = `joined_at > :now - ${7 * DAY}`
+export const LATE_DAYS = 7
+/** In SQL: begun in these days. */
+export const LATELY = `joined_at > :now - ${LATE_DAYS * DAY}`
 /** How many have begun a task `t` then. */
 export const BEGUN_LATELY = `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND ${LATELY})`
 
@@ -49,8 +50,8 @@ export const TASK_ORDERS = {
   latest: 't.created_at DESC',
   new: 't.created_at DESC',
   reward: 't.reward DESC',
-  popularity: 't.taken DESC',
-  hot: `${BEGUN_LATELY} DESC, t.taken DESC`,
+  popularity: `${PEOPLE} DESC`,
+  hot: `${BEGUN_LATELY} DESC, ${PEOPLE} DESC`,
   deadline: 't.ends_at = 0, t.ends_at',
 }
 /** What still has places stands first, then what many do. */
@@ -62,8 +63,9 @@ const OF_OTHER_KINDS = "t.type NOT IN ('browse', 'dianping', 'game', 'share', 's
 /** Stands last, whatever the order. */
 const IS_OVER = '(t.ends_at > 0 AND t.ends_at < :now)'
 
-/** Other builds could not prove it. */
-const OF_STEPS = "(t.verify = 'step_auto' AND NOT t.hidden)"
+/** The condition on a task `t` that the member's build can show: others than the mini program could not prove steps. */
+export const openIn = (headers: Call['headers']) =>
+  `(t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? " OR t.verify = 'step_auto' AND NOT t.hidden" : ''})`
 
 export function findTasks(
   { db, input, visitorId, now, headers }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now' | 'headers'>,
@@ -93,7 +95,7 @@ export function findTasks(
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
-  const found = `${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([isAsked]) => isAsked).map(([, sql]) => sql)].join(' AND ')}`
+  const found = `${TASKS_FOR_MEMBER} WHERE ${openIn(headers)} AND ${[where, ...conditions.filter(([isAsked]) => isAsked).map(([, sql]) => sql)].join(' AND ')}`
   const values = {
     ...roundsNow(viewer, now),
     now,

@@ -97,9 +97,8 @@ export function progressOf(db: Database, task: Task, record: Participation | und
 
 export const unitOf = ({ coin }: Pick<Task, 'coin'>) => (coin === 'ad' ? 'ad_coin' : 'gold_egg')
 
-/** How many have taken it up. Places may be limited, or not counted at all. */
-const joinedBy = (db: Database, { id, taken }: Task) =>
-  Math.max(taken, db.value<number>('SELECT COUNT(*) FROM participation WHERE task_id = :id', { id })!)
+/** In SQL: how many people have taken up a task `t`. Who does it again each day is one. */
+export const PEOPLE = `MAX(IIF(t.period = 'once', t.taken, 0), (SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id))`
 
 /** What every task answer says, whoever asks. */
 function publicFields(db: Database, task: Task, brand: Brand | undefined, now: number) {
@@ -144,7 +143,7 @@ function publicFields(db: Database, task: Task, brand: Brand | undefined, now: n
     min_user_level: task.level,
     total_count: task.quota,
     taken_count: task.taken,
-    participant_count: joinedBy(db, task),
+    participant_count: db.value<number>(`SELECT ${PEOPLE} FROM task t WHERE t.id = :id`, { id: task.id })!,
     remaining_quota: task.quota && task.quota - task.taken,
     place_hours: task.quota ? PLACE_HOURS : 0,
     is_hot: Number(tags.includes('hot')),

@@ -74,9 +74,11 @@ export default defineFamily({
         points_reward: task.reward,
         reward_unit: unitOf(task),
         participant_count: record.participant_count,
-        completed_count: db.value<number>(`SELECT COUNT(*) FROM participation WHERE task_id = :id AND status IN (${PROVED.join()})`, {
-          id: task.id,
-        }),
+        // Of those who came before anybody kept a record, each has done it.
+        completed_count: db.value<number>(
+          `SELECT :people - COUNT(DISTINCT member_id) + COALESCE(SUM(status IN (${PROVED.join()})), 0) FROM participation WHERE task_id = :id`,
+          { id: task.id, people: record.participant_count },
+        ),
         status: STATUS[record.participate_status] ?? 3,
         start_time: record.start_time,
         end_time: record.end_time,

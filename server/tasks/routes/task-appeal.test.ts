@@ -46,6 +46,8 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ({ reward_integral }: { reward_integral: number }) => reward_integral,
   )
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
+  const people = (await visitor.get('/tasks/hot?type=hot')).list.map(({ participants }: { participants: number }) => participants)
+  expect(people).toEqual(people.toSorted((a: number, b: number) => b - a))
   const hottest = async () => (await visitor.get('/tasks/hot?type=hot')).list[0].id
   const before = await hottest()
   server.db.run('UPDATE participation SET joined_at = joined_at - :week WHERE task_id = :before', { week: 7 * DAY, before })
@@ -64,6 +66,11 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     })
   }
   expect(await hottest()).toBe(then)
+  // Nor more than one of all who have ever done it.
+  const joined = async () => (await visitor.get('/tasks/detail/2')).participant_count
+  const joinedBefore = await joined()
+  server.db.run('UPDATE participation SET task_id = 2 WHERE task_id = :before AND member_id = :member', { before, member: POTTERY_ANALYST })
+  expect(await joined()).toBe(joinedBefore + 1)
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ task_type }: { task_type: string }) => task_type === 'game')).toBe(true)
   expect(
     (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(

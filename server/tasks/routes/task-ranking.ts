@@ -4,7 +4,7 @@ import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { idleBefore, idleMembers, membersSince, RANKED_KINDS, sortedMembers, startOf, type MemberEntry } from '../task-figures'
-import { BEGUN_LATELY } from '../find-tasks'
+import { BEGUN_LATELY, LATE_DAYS } from '../find-tasks'
 import { taskRecords, viewerOf } from '../task-record'
 import type { Task } from '../task'
 
@@ -24,6 +24,7 @@ function popularTasks({ db, input, visitorId, now }: Call) {
       reward_integral,
       reward_unit,
       participants: tasks.find((task) => task.id === id)!.people,
+      participants_days: LATE_DAYS,
     }),
   )
   return pageOf(list, tasks.length, wish)

@@ -4,8 +4,7 @@ import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
-import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { findTasks, LATELY, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
+import { findTasks, LATE_DAYS, LATELY, openIn, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
 import { lockedSteps } from '../first-steps'
 import { balanceOf, cameSince } from '../../eggs/ledger'
 import { Input } from '../../input'
@@ -33,14 +32,15 @@ const heatStatus = ({ participate_status, task_locked, user_has_task }: ReturnTy
     ? 'locked'
     : ({ can_participate: 'available', claimed: 'completed' }[participate_status] ?? participate_status)
 
-/** How many of those who have begun it lately came to the end; empty while nobody has. */
-function completionOf(db: Call['db'], { id }: { id: number }, now: number): string {
-  const rate = db.value<number | null>(
-    `SELECT ROUND(100.0 * COUNT(DISTINCT IIF(status IN (${PROVED.join()}), member_id, NULL)) / NULLIF(COUNT(DISTINCT member_id), 0))
+/** How many have begun it lately, by which the hottest stand first, and how many of them came to the end; that is empty while nobody has begun. */
+function heatOf(db: Call['db'], { id }: { id: number }, now: number) {
+  const { participants, done } = db.one<Record<'participants' | 'done', number>>(
+    `SELECT COUNT(DISTINCT member_id) AS participants, COUNT(DISTINCT IIF(status IN (${PROVED.join()}), member_id, NULL)) AS done
     FROM participation WHERE task_id = :id AND ${LATELY}`,
     { id, now },
-  )
-  return rate === null ? '' : `${rate}%`
+  )!
+  const completion_rate = participants ? `${Math.round((done / participants) * 100)}%` : ''
+  return { participants, participants_days: LATE_DAYS, completion_rate }
 }
 
 /** All steps lie behind the member. */
@@ -71,15 +71,15 @@ export default defineFamily({
       const page = findTasks(search, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
       return {
         ...page,
-        list: page.list.map((task) => ({ ...task, status: heatStatus(task), completion_rate: completionOf(db, task, now) })),
+        list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task, now) })),
       }
     }),
     'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     ),
     'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
-    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, visitorId, now }) => {
-      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) AND id NOT IN (SELECT value FROM json_each(:locked))`
+    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, visitorId, now, headers }) => {
+      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task t WHERE ${openIn(headers)} AND (ends_at = 0 OR ends_at > :now) AND id NOT IN (SELECT value FROM json_each(:locked))`
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
         [
           `SELECT type AS code, ${figures} GROUP BY type`,

@@ -13,7 +13,7 @@ import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
 import { checkInAt, hasCheckedInAt, register, registrationFor } from '../../sales/registrations'
 import { tableById } from '../../dining/tables'
-import { roundsNow, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
+import { PEOPLE, roundsNow, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
 import { defineFamily, refuse, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
@@ -64,19 +64,19 @@ function productsOf({ db, visitorId }: Call, brandId: number) {
 /** What can still be done. */
 function tasksOf({ db, visitorId, now }: Call, brandId: number) {
   return db
-    .all<Task>(
-      `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
+    .all<Task & { people: number }>(
+      `SELECT t.*, ${PEOPLE} AS people ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
         AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota) ORDER BY ${USUAL_ORDER}`,
       { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
     )
-    .map(({ id, title, description, cover, reward, ends_at, taken }) => ({
+    .map(({ id, title, description, cover, reward, ends_at, people }) => ({
       id,
       title,
       description,
       image: cover,
       reward,
       deadline: ends_at ? timeText(ends_at) : '',
-      participant_count: taken,
+      participant_count: people,
     }))
 }
 

@@ -77,7 +77,9 @@ export interface TaskRecord {
   integral_price?: unknown
   price?: unknown
   participant_count?: unknown
+  /** Where `participants_days` stands beside it, of so many last days alone. */
   participants?: unknown
+  participants_days?: number
   category_code?: unknown
   desc?: unknown
   completed?: unknown
@@ -344,6 +346,8 @@ export interface TaskRankingEntry {
   image?: string
   type?: string
   participants?: number
+  /** Of how many last days they are; without it of all. */
+  participants_days?: number
   completed_tasks?: number
   earned_points?: number
   completion_rate?: number

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { hotShareFacts, hotTask, stateOf } from './heat'
+import { hotShareFacts, hotTask, joinedWords, stateOf } from './heat'
 
 it('tells on a shared card what the list tells', () => {
   const task = hotTask({
@@ -19,3 +19,10 @@ it('tells on a shared card what the list tells', () => {
     reward: 30,
   })
 })
+
+it.each([
+  [{ participant_count: 80, participants: 7, participants_days: 7 }, '近 7 天 7 人参加'],
+  [{ participant_count: 80, participants: 0, participants_days: 7 }, '80 人参加'],
+  [{ participants: 80 }, '80 人参加'],
+  [{ participants: 0 }, '来做第一个'],
+])('says of whom the count is: %j', (counts, words) => expect(joinedWords(hotTask({ id: 1, ...counts }))).toBe(words))

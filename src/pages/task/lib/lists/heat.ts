@@ -1,6 +1,6 @@
 /** Tasks as the lists of popular ones read them. */
 import type { TaskRecord } from '@/api/modules/task'
-import { figureIn, hasOwn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, hasOwn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'
@@ -8,6 +8,8 @@ import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 export interface HotTask extends TaskItem {
   /** Whether the server counts who takes part. */
   isCounted: boolean
+  /** Who has joined in the last days, where the list is sorted by them. */
+  lately: { n: number; days: number }
   /** Such as "62%"; empty while nobody has begun. */
   rate: string
 }
@@ -15,11 +17,14 @@ export interface HotTask extends TaskItem {
 export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
   ...taskOf(record),
   isCounted: figureIn(record, 'participants', 'join_count', 'participant_count', 'joined_count', 'taken_count') !== undefined,
+  lately: { n: countIn(record, 'participants'), days: countIn(record, 'participants_days') },
   rate: textIn(record, 'completion_rate').replace(/^[\d.]+$/, '$&%'),
 })
 
-export const joinedWords = ({ participants: n, isCounted }: HotTask) =>
-  n ? t('taskHotPage.participantCount', { n }) : isCounted ? t('taskHotPage.nobodyYet') : ''
+export function joinedWords({ participants: n, isCounted, lately }: HotTask): string {
+  if (lately.n && lately.days) return t('taskHotPage.joinedLately', lately)
+  return n ? t('taskHotPage.participantCount', { n }) : isCounted ? t('taskHotPage.nobodyYet') : ''
+}
 
 const STATES: Record<string, TextKey> = {
   available: 'taskPopularPage.stAvailable',
