@@ -14,7 +14,6 @@ interface Listed {
   [field: string]: unknown
 }
 const words = { real_name: '阿青', phone: '13800000003', remark: '杯子' }
-const receiver = { receiver_name: '阿青', receiver_phone: '13800000003', receiver_address: '杭州市小河路 8 号' }
 /** Whoever did not pay yet goes on with the same order. */
 const isOnSale = ({ my_order, block_reason }: Listed) => (my_order ? my_order.status === 0 : !block_reason)
 
@@ -48,7 +47,7 @@ const LISTS: [path: string, isOffered: (row: Listed) => boolean, act: (member: M
     async (member, { id }) => {
       const { specifications = [] } = await member.get(`/trial/product/detail?product_id=${id}`)
       const spec = specifications.find(({ stock }: { stock: number }) => stock)
-      return member.post('/trial/apply', { trial_id: id, spec_id: spec?.id, ...receiver })
+      return member.post('/trial/apply', { trial_id: id, spec_id: spec?.id })
     },
   ],
   [

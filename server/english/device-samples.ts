@@ -8,6 +8,7 @@ export default {
   派样机: 'Sample machine',
   '免费试用装每人领 1 件': 'One free sample for each member',
   这份试用装你已经领过了: 'You already had this sample',
+  你收货的电话已经领过这份试用装: 'The phone number of your address already had this sample',
   取货时间过了: 'The time to pick it up is over',
   付款后才能取货: 'Please pay first, then pick it up',
   还没有收到付款: "The payment hasn't arrived yet",

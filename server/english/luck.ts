@@ -18,6 +18,7 @@ export default {
   这个品牌没有转盘: 'This brand has no wheel',
   没有这份奖品: "This prize doesn't exist",
   这份奖品已经有地址了: 'This prize already has an address',
+  '这个电话或地址已经有一份了，每个收货人一份': 'This phone number or address already has one. There is one for each receiver',
   没有这张刮刮卡: "This card doesn't exist",
   没有这个档位: 'No such bet',
   '差一点，再来一次': 'So close, try again',

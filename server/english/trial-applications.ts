@@ -4,6 +4,8 @@ export default {
   '名额已满，下次早点来': 'All places are taken. Be early next time',
   '这个规格没有了，换一个试试': 'This option has run out. Try another one',
   你已经申请过这个试用了: "You've already applied for this",
+  '这个电话或地址已经申请过这个试用，每个收货人一份':
+    'Somebody with this phone number or address has already applied for this. There is one for each receiver',
   '自己店里的试用，留给客人来申请': 'Trials of your own shop are for its guests',
   这个试用已经结束: 'This trial is over',
   '申请已结束，请重新申请': 'This application has ended. Please apply again',

@@ -1,7 +1,8 @@
 /** Finding something to try. */
 export default {
   附近领: 'Nearby',
-  同一件东西每人申请一次: 'One application for each thing and member',
+  '同一件东西每人申请一次，每个电话和地址只寄一份':
+    'One application for each thing and member, and one parcel for each phone number and address',
   '审核没有通过，付过的金蛋和现金都会退回': 'If you are not chosen, your gold eggs and money come back',
   '收到后用 {days} 天，再写一份试用报告': 'Use it for {days} {days:day|days}, then write a report',
   '报告通过后送 {reward} 枚金蛋': 'An accepted report brings {reward} gold {reward:egg|eggs}',

@@ -1,5 +1,5 @@
 /** Where parcels go. */
-import { defineFamily, type Database, type RowOf } from '../family'
+import { defineFamily, type Database, type RowOf, type Values } from '../family'
 import { sampleAddress, SAMPLE_MEMBERS } from '../samples/members'
 
 export type Address = RowOf<typeof TABLES, 'address'>
@@ -29,6 +29,24 @@ export const addressRecord = ({ id, consignee, phone, province, city, district, 
 export function makeDefault(db: Database, memberId: number, id: number): void {
   db.run('UPDATE address SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
 }
+
+const isSame = (one: string | null, other: string) => {
+  const [text, otherText] = [one ?? '', other].map((words) => words.replace(/[^\p{L}\p{N}]/gu, ''))
+  return !!text && text === otherText
+}
+/**
+ * For what is given once to each receiver, as one person may have many accounts: whether it went to this number or address before.
+ * `receivers` is SQL for the `phone` and `place` of those who have it.
+ */
+export const hasReceived = (
+  db: Database,
+  receivers: string,
+  values: Values,
+  { phone, place }: Record<'phone' | 'place', string>,
+): boolean =>
+  db
+    .all<Record<'phone' | 'place', string | null>>(receivers, values)
+    .some((receiver) => isSame(receiver.phone, phone) || isSame(receiver.place, place))
 
 const TABLES = `
   CREATE TABLE address (

@@ -1,5 +1,6 @@
 /** Some things are not for everybody. Pages ask before an order is placed, the order asks again. */
 import type { Database } from '../family'
+import { hasReceived, usualAddress } from '../members/addresses'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -19,6 +20,10 @@ const isFreeSample = (product: Product) => isSample(product) && !product.points 
 /** How many pieces one member can have; 0 for as many as there are. */
 export const mostEach = (product: Product): number => (isFreeSample(product) || hasTag(product, 'newbie') ? 1 : product.limit_each)
 
+/** Nobody tells a machine where they live: of its guests only the number is known to which their parcels go. */
+const TAKEN_BY = `SELECT a.phone, '' AS place FROM purchase p JOIN address a ON a.member_id = p.payer_id AND a.is_default
+  WHERE p.product_id = :id AND p.payer_id <> :memberId AND p.status <> ${ORDER.cancelled}`
+
 /** Why this member cannot have it, in words for the member. */
 export function limitOf(db: Database, product: Product, memberId: number, quantity = 1): string | undefined {
   const { growth, vip_level } = memberById(db, memberId)
@@ -32,7 +37,9 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
         id: product.id,
         cancelled: ORDER.cancelled,
       })
-    return isHad ? '这份试用装你已经领过了' : undefined
+    if (isHad) return '这份试用装你已经领过了'
+    const { phone = '' } = usualAddress(db, memberId) ?? {}
+    return hasReceived(db, TAKEN_BY, { id: product.id, memberId }, { phone, place: '' }) ? '你收货的电话已经领过这份试用装' : undefined
   }
   const most = product.limit_each
   if (most && quantity + hadOf(db, product.id, memberId) > most) return `每人限购 ${most} 件`

@@ -12,7 +12,7 @@ import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_APPLICATIONS, trialBookings } from '../samples/trials'
 import { DAY, dayText, HOUR, timeText } from '../time'
-import { addressRecord } from '../members/addresses'
+import { addressRecord, hasReceived } from '../members/addresses'
 import type { Brand } from '../brands/brands'
 import { hadBefore } from '../members/former-logins'
 import { checkPause, pausedUntil } from '../members/pauses'
@@ -71,6 +71,10 @@ export interface ApplicationWish {
 export const isOwnTrial = (db: Database, memberId: number | undefined, { product_id }: Pick<Trial, 'product_id'>): boolean =>
   !!memberId && worksFor(db, memberId, productById(db, product_id).brand_id)
 
+/** Where this trial went, or will go, for others. */
+const SENT_TO = `SELECT address ->> 'phone' AS phone, address ->> 'full_address' AS place FROM trial_application
+  WHERE trial_id = :trialId AND member_id <> :memberId AND state NOT IN ('rejected', 'ended')`
+
 /** An open application is gone on with: nobody has two for the same. */
 export function applyForTrial(db: Database, memberId: number, trial: Trial, wish: ApplicationWish, now: number): Application {
   return db.transaction(() => {
@@ -82,6 +86,9 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
     const specs = specsOf(db, trial.id)
     const spec = specs.find(({ id }) => id === wish.specId)
     if (specs.length && !spec) refuse(REFUSED.choiceMissing, '请选择规格')
+    const { phone, full_address: place } = wish.receiver
+    if (hasReceived(db, SENT_TO, { trialId: trial.id, memberId }, { phone, place }))
+      refuse(REFUSED.notNow, '这个电话或地址已经申请过这个试用，每个收货人一份')
     const cash = cashOf(trial)
     if (cash) checkPause(db, productById(db, trial.product_id).name, LAPSED, { memberId, trialId: trial.id }, now)
     takePlace(db, trial, spec?.id ?? 0)

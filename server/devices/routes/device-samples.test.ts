@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, STUDENT, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -26,6 +26,14 @@ it('gives a free sample once to each member, one piece, also when asked twice at
   // One piece is left, and two want it.
   const last = await Promise.allSettled([claim(first, SEEDS), claim(second, SEEDS)])
   expect(last.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+})
+
+it('gives no second free sample to an account whose parcels go to the same number', async () => {
+  server.db.run('UPDATE address SET phone = (SELECT phone FROM address WHERE member_id = :first) WHERE member_id = :second', {
+    first: CREATOR,
+    second: STUDENT,
+  })
+  await expect(claim(server.logIn(STUDENT), SOAP)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('offers a sample at the nearest machine that has it', async () => {

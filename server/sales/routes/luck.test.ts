@@ -82,6 +82,20 @@ it("takes one address for one's own prize that waits for it", async () => {
   })
 })
 
+it('sends a prize that cost nothing once to each number and address, and one that was paid for anywhere', async () => {
+  const won = (memberId: number, cost = 0) => {
+    const prize = { game: 'yuxiang_relay', prize_id: 101, name: '礼盒', type: 'physical', status: 0, created_at: server.now() }
+    return server.db.insert('draw', { ...prize, member_id: memberId, cost })
+  }
+  const send = (memberId: number, recordId: number, more = {}) =>
+    server.logIn(memberId).post('/lucky-wheel/address', { recordId, name: '小满', phone: '13900000001', address: '河坊街 1 号', ...more })
+  await send(CREATOR, won(CREATOR))
+  const second = won(POTTERY_MANAGER)
+  await expect(send(POTTERY_MANAGER, second, { address: '别处' })).rejects.toMatchObject({ code: REFUSED.notNow })
+  await send(POTTERY_MANAGER, second, { phone: '13900000002', address: '别处' })
+  await send(POTTERY_MANAGER, won(POTTERY_MANAGER, 100))
+})
+
 it('keeps a scratch card until it is scratched, and gives what lay under it, once', async () => {
   const member = server.logIn(POTTERY_ANALYST)
   const card = await member.get('/game/scratch-card/start')

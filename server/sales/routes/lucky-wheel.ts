@@ -4,6 +4,7 @@ import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
 import { brandById, isClosed } from '../../brands/brands'
+import { hasReceived } from '../../members/addresses'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { draw, freeTries, IS_BIG_PRIZE, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
@@ -54,6 +55,10 @@ function spin({ db, memberId, input, now }: Call, { brandId, prizes }: Wheel): D
   if (!isFree && input.oneOf('draw_type', ['free', 'points'], 'points') === 'free') refuse(LUCK_REFUSED.dayOver, '今天的免费次数用完了')
   return draw(db, memberId, { game: GAME, prizes, brandId, cost: isFree ? 0 : PRICE }, now)
 }
+
+/** Where others have had the same prize sent. */
+const SENT_TO = `SELECT address ->> 'phone' AS phone, (address ->> 'province') || (address ->> 'city') || (address ->> 'address') AS place FROM draw
+  WHERE type = 'physical' AND prize_id = :prize_id AND member_id <> :memberId AND address <> ''`
 
 const drawRecord = (db: Database, { id, name, game, type, value, status, created_at }: Draw) => ({
   id,
@@ -108,7 +113,7 @@ export default defineFamily({
           memberId,
         })
         if (!won) refuse(REFUSED.notThere, '没有这份奖品')
-        const { id, status } = won!
+        const { id, status, prize_id, cost } = won!
         if (status !== PRIZE_STATUS.pending) refuse(REFUSED.notNow, '这份奖品已经有地址了')
         const phone = input.text('phone', undefined, 20)
         if (!isReceiverPhone(phone)) refuse(REFUSED.badRequest, '手机号不正确')
@@ -119,6 +124,10 @@ export default defineFamily({
           city: input.text('city', '', 30),
           address: input.text('address', undefined, 200),
         }
+        const place = address.province + address.city + address.address
+        // Whoever paid for a try may send what it won anywhere.
+        if (!cost && hasReceived(db, SENT_TO, { prize_id, memberId }, { phone, place }))
+          refuse(REFUSED.notNow, '这个电话或地址已经有一份了，每个收货人一份')
         db.update('draw', id, { address, status: PRIZE_STATUS.shipping, changed_at: now })
         return { id }
       }),

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../../members/former-logins'
 import { balanceOf } from '../../eggs/ledger'
-import { CREATOR, POTTERY_ADMIN, POTTERY_ANALYST, POTTERY_OWNER, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
+import { CREATOR, POTTERY_ADMIN, POTTERY_ANALYST, POTTERY_OWNER, samplePhone, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { handInReport, markReviewed, ownApplication } from '../trial-applications'
 import { openServer, type TestServer } from '../../testing'
 import { MINUTE, timeText } from '../../time'
@@ -20,10 +20,14 @@ const till = async (payment_no: string, result = 'paid') =>
 const merchant = (id: number, approve: boolean, reason = '') =>
   server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'trial', id, approve, reason } })
 
-const RECEIVER = { receiver_name: '阿栗', receiver_phone: '13800000002', receiver_address: '杭州市西湖区学院路 77 号' }
+const receiver = (memberId: number) => ({
+  receiver_name: '阿栗',
+  receiver_phone: samplePhone(memberId),
+  receiver_address: `杭州市西湖区学院路 ${memberId} 号`,
+})
 /** Costs money and eggs, in three variants. */
 const pen = (memberId: number, more: object = {}) =>
-  server.logIn(memberId).post('/brand/9/trials/7/apply', { ...RECEIVER, spec_id: 71, price: 0, ...more })
+  server.logIn(memberId).post('/brand/9/trials/7/apply', { ...receiver(memberId), spec_id: 71, price: 0, ...more })
 
 it('goes on with the application that was not paid, and pays its report once', async () => {
   const member = server.logIn(CREATOR)
@@ -64,7 +68,7 @@ it('goes on with the application that was not paid, and pays its report once', a
 })
 
 it('gives the last place to one of two, and back when the merchant says no', async () => {
-  const tries = await Promise.allSettled([3, 5].map((id) => server.logIn(id).post('/brand/5/trials/4/apply', RECEIVER)))
+  const tries = await Promise.allSettled([3, 5].map((id) => server.logIn(id).post('/brand/5/trials/4/apply', receiver(id))))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
 
   const before = [...eggs(POTTERY_OWNER), taken(7)]
@@ -79,7 +83,7 @@ it('gives the last place to one of two, and back when the merchant says no', asy
 })
 
 it('is the same trial for whoever closed an account and comes back', async () => {
-  const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...RECEIVER, trial_id: 8 })
+  const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...receiver(memberId), trial_id: 8 })
   const { application_id } = await apply(STUDENT)
   await merchant(application_id, true)
   const phone = server.db.value<string>('SELECT phone FROM member WHERE id = 9')!
@@ -90,6 +94,18 @@ it('is the same trial for whoever closed an account and comes back', async () =>
   await expect(apply(POTTERY_ADMIN)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(await server.logIn(POTTERY_ADMIN).get('/trial/product/detail?product_id=8')).toMatchObject({ has_applied: 1 })
   expect(taken(8)).toBe(before)
+})
+
+it('sends one parcel of a trial to each number and address, whoever asks', async () => {
+  const apply = (memberId: number, more: object) =>
+    server.logIn(memberId).post('/trial/apply', { ...receiver(memberId), trial_id: 3, ...more })
+  const { application_id } = await apply(CREATOR, {})
+  const before = taken(3)
+  for (const same of [{ receiver_phone: '138 0000 0002' }, { receiver_address: '杭州市西湖区学院路2号' }])
+    await expect(apply(STUDENT, same)).rejects.toMatchObject({ code: REFUSED.notNow })
+  expect(taken(3)).toBe(before)
+  await merchant(application_id, false)
+  await apply(STUDENT, receiver(CREATOR))
 })
 
 it('keeps a place for a quarter of an hour, and three times, before others come first', async () => {
@@ -140,5 +156,5 @@ it.each([7, 9])('leaves what a shop gives to try to its guests, not to member %i
   const member = server.logIn(memberId)
   server.db.run('UPDATE trial SET applied = 0 WHERE id = 5')
   expect(await member.get('/trial/product/detail?product_id=5')).toMatchObject({ is_available: 0 })
-  await expect(member.post('/brand/7/trials/5/apply', RECEIVER)).rejects.toThrow('留给客人')
+  await expect(member.post('/brand/7/trials/5/apply', receiver(memberId))).rejects.toThrow('留给客人')
 })

@@ -100,7 +100,7 @@ function detail(call: Asked, trial: Trial) {
       trial_price: { cash: yuan(cashOf(trial)), points: trial.points },
     })),
     trial_rules: [
-      '同一件东西每人申请一次',
+      '同一件东西每人申请一次，每个电话和地址只寄一份',
       '审核没有通过，付过的金蛋和现金都会退回',
       `收到后用 ${trial.days} 天，再写一份试用报告`,
       `报告通过后送 ${trial.reward} 枚金蛋`,
