@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { CREATOR, POTTERY_MANAGER } from './samples/members'
 import { book } from './eggs/ledger'
+import { addMember } from './members/members'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -65,4 +66,34 @@ it.each([
   const figures = await Promise.all(places.map(async ([url = '', path = '']) => read(await member.get(encodeURI(url)), path)))
   expect(figures).toEqual(figures.map(() => figures[0]))
   expect(figures[0]).toBeGreaterThan(0)
+})
+
+it('counts a review in all averages once the shop has seen who wrote it, and not when their phone alone says so', async () => {
+  const { db } = server
+  const places = [
+    ['/brand/detail?brand_id=1', 'rating'],
+    ['/brand-review/list?brand_id=1', 'summary.avg_rating'],
+    ['/merchant/reviews?merchant_id=1', 'stats.avg_score'],
+    ['/geo/square/store/1', 'store.rating_score'],
+    ['/citywalk/food/shop/1', 'shop.scores.overall'],
+  ] as const
+  const figures = () => Promise.all(places.map(async ([url, path]) => Number(read(await server.visitor.get(url), path))))
+  const before = await figures()
+  const guests = [1, 2, 3].map((no) => addMember(db, { phone: `1990000100${no}` }, {}, server.now()).id)
+  const review = { rating: 1, content: '再也不来了', images: [] }
+  for (const member_id of guests) {
+    db.insert('check_in', { member_id, store_id: 1, day: '', points: 0, created_at: server.now() })
+    const guest = server.logIn(member_id)
+    await guest.post('/review/store', { store_id: 1, ...review })
+    await guest.post('/brand-review/submit', { brand_id: 1, ...review })
+    await guest.post('/citywalk/food/shop/1/review', review)
+  }
+  expect(await figures()).toEqual(before)
+
+  const served = { store_id: 1, is_here: 1, by_staff: 1, brand_id: 1, code: '', points: 0, created_at: server.now() }
+  for (const member_id of guests) {
+    db.insert('verification', { ...served, member_id })
+    await server.logIn(member_id).post('/citywalk/food/shop/1/review', { ...review, content: '还是不来了' })
+  }
+  for (const [index, figure] of (await figures()).entries()) expect(figure, places[index]![0]).toBeLessThan(before[index]!)
 })

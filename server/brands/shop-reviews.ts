@@ -9,7 +9,7 @@ const WALKS_FROM = 2_000_000_000
 const ON_WALKS = `store s JOIN food_review r ON r.shop_id IN (s.id, (SELECT restaurant_id FROM restaurant_claim WHERE store_id = s.id AND status = 1))`
 
 /** Not everybody says more than one figure. */
-const PARTS = 'COALESCE(r.taste_score, r.rating), COALESCE(r.service_score, r.rating), r.rating'
+const [TASTE, SERVICE] = ['COALESCE(r.taste_score, r.rating)', 'COALESCE(r.service_score, r.rating)']
 
 /** In SQL. Whoever does not want to be named, and so `is_hidden`, has no name here either. */
 export const SHOP_REVIEWS = `(
@@ -21,7 +21,7 @@ export const SHOP_REVIEWS = `(
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' JOIN purchase o ON o.id = r.order_id JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0
   UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, r.member_id, CAST(ROUND(r.rating) AS INTEGER), r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '', '[]',
-      ${PARTS}, 0
+      ${TASTE}, ${SERVICE}, r.rating, 0
     FROM ${ON_WALKS} JOIN member m ON m.id = r.member_id)`
 
 /**
@@ -30,12 +30,16 @@ export const SHOP_REVIEWS = `(
  */
 export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id, r.is_hidden ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
 
+/** In SQL: NULL where the shop has never seen who wrote it, so that all averages pass it over. */
+const counted = (score: string) => `IIF(r.is_counted, ${score}, NULL)`
+const RATING = counted('r.rating')
+
 /** What they come to in figures, for sums and for their order: read from indexes, without names and words. Store 0 is the shop as a whole. */
 export const SHOP_SCORES = `(
-  SELECT id, brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation, 0 AS is_hidden FROM store_review
+  SELECT id, brand_id, store_id, member_id, created_at, ${RATING} AS rating, ${RATING} AS quality, ${RATING} AS service, ${RATING} AS reputation, 0 AS is_hidden FROM store_review r
   UNION ALL SELECT r.id + ${GOODS_FROM}, p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation, r.anonymous
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0
-  UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, s.id, r.member_id, r.created_at, r.rating, ${PARTS}, 0 FROM ${ON_WALKS})`
+  UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, s.id, r.member_id, r.created_at, ${RATING}, ${counted(TASTE)}, ${counted(SERVICE)}, ${RATING}, 0 FROM ${ON_WALKS})`
 
 /** The tables that they come from. */
 export const SCORED_IN = ['store_review', 'product_review', 'food_review', 'restaurant_claim', 'store']
@@ -46,11 +50,14 @@ export const SCORED_IN = ['store_review', 'product_review', 'food_review', 'rest
  * `is_unseen`: by whoever had only reserved a table.
  */
 export const STORE_SCORES = `(
-  SELECT store_id, member_id, rating, created_at, is_unseen FROM store_review
-  UNION ALL SELECT shop_id, member_id, rating, created_at, is_unseen FROM food_review
-  UNION ALL SELECT c.store_id, r.member_id, r.rating, r.created_at, r.is_unseen FROM restaurant_claim c JOIN food_review r ON r.shop_id = c.restaurant_id WHERE c.status = 1)`
+  SELECT store_id, member_id, ${RATING} AS rating, created_at, is_unseen FROM store_review r
+  UNION ALL SELECT shop_id, member_id, ${RATING}, created_at, is_unseen FROM food_review r
+  UNION ALL SELECT c.store_id, r.member_id, ${RATING}, r.created_at, r.is_unseen FROM restaurant_claim c JOIN food_review r ON r.shop_id = c.restaurant_id WHERE c.status = 1)`
 
-/** In SQL: each guest has one voice, the average of all that they gave a shop. `shop` names it in `scores`, `more` goes on with other figures. */
+/**
+ * In SQL: each guest has one voice, the average of all that they gave a shop, which is NULL where none of it counts. `shop` names it in
+ * `scores`, `more` goes on with other figures.
+ */
 export const voicesIn = (scores: string, shop: string, condition: string, more = '') => `(
   SELECT ${shop}, COUNT(*) AS reviews, AVG(rating) AS rating ${more} FROM ${scores} WHERE ${condition} GROUP BY ${shop}, member_id)`
 

@@ -34,18 +34,19 @@ const WAS_ELSEWHERE = `EXISTS (SELECT 1 FROM ${STORE_SCORES} r JOIN store o ON o
 
 /**
  * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`: a
- * table that was only reserved counts too, and is a visit that is `is_unseen`.
+ * table that was only reserved counts too, and is a visit that is `is_unseen`. `is_met`: the store
+ * has noted some visit, and not the guest's phone alone.
  */
 export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = mayTrust(db, memberId, now)) =>
-  db.all<{ store_id: number; at: number; is_unseen: number }>(
-    `SELECT store_id, MAX(at) AS at, is_unseen FROM (
-      SELECT c.store_id, c.created_at AS at, 0 AS is_unseen FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
-      UNION ALL SELECT store_id, created_at, 0 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
-      UNION ALL SELECT s.id, v.closed_at, 0 FROM venue_session v JOIN store s USING (brand_id)
+  db.all<{ store_id: number; at: number; is_unseen: number; is_met: number }>(
+    `SELECT store_id, MAX(at) AS at, is_unseen, SUM(is_met) > 0 AS is_met FROM (
+      SELECT c.store_id, c.created_at AS at, 0 AS is_unseen, 0 AS is_met FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
+      UNION ALL SELECT store_id, created_at, 0, 1 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
+      UNION ALL SELECT s.id, v.closed_at, 0, 1 FROM venue_session v JOIN store s USING (brand_id)
         WHERE v.member_id = :memberId AND v.status = ${SESSION.completed} AND v.amount > 0 AND NOT ${WAS_ELSEWHERE}
-      UNION ALL SELECT store_id, created_at, 0 FROM verification WHERE member_id = :memberId AND is_here = 1
-      UNION ALL SELECT store_id, seated_at, 0 FROM queue_ticket WHERE member_id = :memberId AND seated_at > 0
-      UNION ALL SELECT store_id, ${RESERVED_AT}, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
+      UNION ALL SELECT store_id, created_at, 0, by_staff FROM verification WHERE member_id = :memberId AND is_here = 1
+      UNION ALL SELECT store_id, seated_at, 0, 1 FROM queue_ticket WHERE member_id = :memberId AND seated_at > 0
+      UNION ALL SELECT store_id, ${RESERVED_AT}, status = ${RESERVATION.confirmed}, status <> ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
     ) GROUP BY store_id`,
     { memberId, moment: timeText(now), isTrusted },
   )
@@ -53,3 +54,7 @@ export const lastVisits = (db: Database, memberId: number, now: number, isTruste
 /** For gifts: there must be a trace of it, or one phone could reserve all tables of a city and be a new guest everywhere. */
 export const hasVisited = (db: Database, brandId: number, memberId: number, now: number): boolean =>
   lastVisits(db, memberId, now, false).some(({ store_id }) => storeById(db, store_id).brand_id === brandId)
+
+/** Whether the shop has seen this guest. A phone can say from home that it stands there: what comes of that is shown, but counts in no average. */
+export const hasMet = (db: Database, brandId: number, memberId: number, now: number): boolean =>
+  lastVisits(db, memberId, now, false).some(({ store_id, is_met }) => !!is_met && storeById(db, store_id).brand_id === brandId)

@@ -30,7 +30,7 @@ const voices = (condition = '1') => voicesIn(SHOP_SCORES, 'brand_id', condition,
 const scores = (db: Database) =>
   db.kept('reputation', SCORED_IN, () =>
     db.all<Scores>(
-      `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} GROUP BY brand_id`,
+      `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} WHERE rating > 0 GROUP BY brand_id`,
     ),
   )
 
@@ -54,7 +54,7 @@ function experience(db: Database, brandId: number): BrandReviewStats['experience
 
 export const reviewFigures = (db: Database, brandId: number) => {
   const { total, guests, average } = db.one<{ total: number; guests: number; average: number | null }>(
-    `SELECT TOTAL(reviews) AS total, COUNT(*) AS guests, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
+    `SELECT TOTAL(reviews) AS total, COUNT(rating) AS guests, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
     { brandId },
   )!
   return { total, rated_count: guests, avg_rating: rounded(average ?? 0) }

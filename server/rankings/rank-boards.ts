@@ -79,7 +79,7 @@ export function reputation(db: Database, scores: string, until: number): (id: nu
   const voices = voicesIn(scores, 'id, known', 'created_at < :until')
   const usual = db.value<number | null>(`SELECT AVG(rating) FROM ${voices}`, { until }) ?? 0
   const opinions = db.all<{ id: number; people: number; more: number }>(
-    `SELECT id, COUNT(*) AS people, SUM(MAX(-1, MIN(1, rating - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
+    `SELECT id, COUNT(rating) AS people, SUM(MAX(-1, MIN(1, rating - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
     { until, usual },
   )
   const shifts = new Map(opinions.map(({ id, people, more }) => [id, more / (people + LIKE_PEOPLE)]))

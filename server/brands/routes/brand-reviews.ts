@@ -9,7 +9,7 @@ import { answers, defineFamily, listPage, refuse, type Database } from '../../fa
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
 import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../shop-reviews'
-import { hasVisited } from '../store-visits'
+import { hasMet, hasVisited } from '../store-visits'
 import { tellReview } from '../../messages/shop-notices'
 import { plainWords } from '../../shared/plain-words'
 import { worksFor } from '../../staff/staff'
@@ -54,14 +54,13 @@ function reviewRecord(db: Database, place: ReviewPlace, me: number) {
 /** Whoever has eaten there, checked in or exchanged something can say how it was. */
 function permission(db: Database, brandId: number, memberId: number, now: number) {
   const values = { brandId, memberId }
+  const sql = `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = ${ORDER.completed} AND ${NO_SAMPLE}`
+  const isKnown = db.has(sql, values) || hasMet(db, brandId, memberId, now)
   return {
     reviewed: db.has('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
     isOwn: worksFor(db, memberId, brandId),
-    isGuest:
-      db.has(`SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`, {
-        ...values,
-        completed: ORDER.completed,
-      }) || hasVisited(db, brandId, memberId, now),
+    isKnown,
+    isGuest: isKnown || hasVisited(db, brandId, memberId, now),
   }
 }
 
@@ -98,11 +97,12 @@ export default defineFamily({
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 2) refuse(REFUSED.badRequest, '至少写 2 个字')
       return db.transaction(() => {
-        const { reviewed, isOwn, isGuest } = permission(db, brand_id, memberId, now)
+        const { reviewed, isOwn, isKnown, isGuest } = permission(db, brand_id, memberId, now)
         if (isOwn) refuse(REFUSED.barred, '自己的店，留给客人来评价')
         if (reviewed) refuse(REFUSED.badRequest, '你已经评价过这个品牌')
         if (!isGuest) refuse(REFUSED.barred, '来过这里，或者在这里兑换过，就能评价')
-        const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
+        const review = { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now, is_counted: isKnown }
+        const id = db.insert('store_review', review)
         tellReview(db, brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)
         return { id, message: '评价已发布' }

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../members/actions'
 import { storeById } from '../brands'
-import { lastVisits } from '../store-visits'
+import { hasMet, lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
 import { answerOnce } from '../../eggs/requests'
@@ -31,9 +31,10 @@ export default defineFamily({
   tables: `
     CREATE TABLE store_review (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
-      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, is_unseen INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX store_review_store ON store_review (store_id, member_id, rating, created_at, is_unseen);
-    CREATE INDEX store_review_guest ON store_review (brand_id, member_id, rating, created_at, store_id);
+      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, is_unseen INTEGER NOT NULL DEFAULT 0,
+      is_counted INTEGER NOT NULL DEFAULT 1);
+    CREATE INDEX store_review_store ON store_review (store_id, member_id, rating, created_at, is_unseen, is_counted);
+    CREATE INDEX store_review_guest ON store_review (brand_id, member_id, rating, created_at, store_id, is_counted);
     CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
   `,
   personal: { store_review: { images: [] } },
@@ -67,7 +68,8 @@ export default defineFamily({
         const { is_unseen } =
           openVisits(db, memberId, now).find((visit) => visit.store_id === store_id) ??
           refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')
-        const review = { brand_id, store_id, member_id: memberId, rating, content, images, created_at: now, is_unseen }
+        const is_counted = Number(hasMet(db, brand_id, memberId, now))
+        const review = { brand_id, store_id, member_id: memberId, rating, content, images, created_at: now, is_unseen, is_counted }
         const id = db.insert('store_review', review)
         tellReview(db, brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)

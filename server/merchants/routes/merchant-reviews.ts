@@ -43,13 +43,14 @@ function starsOf(db: Database, brandId: number) {
   return { rows, total, average: total && ratingOf(db, { id: brandId, rating: 0 }) }
 }
 
-/** For everybody: each guest has one voice, however often they wrote. */
-function statsOf(db: Database, brandId: number): MerchantRating {
+/** For everybody: each guest has one voice, however often they wrote. Nothing while none of them counts. */
+function statsOf(db: Database, brandId: number): MerchantRating | undefined {
   const rows = db.all<{ stars: number; share: number }>(
     `SELECT stars, 100.0 * COUNT(*) / SUM(COUNT(*)) OVER () AS share
-      FROM (SELECT CAST(ROUND(rating) AS INTEGER) AS stars FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :brandId')}) GROUP BY stars`,
+      FROM (SELECT CAST(ROUND(rating) AS INTEGER) AS stars FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :brandId')} WHERE rating > 0) GROUP BY stars`,
     { brandId },
   )
+  if (!rows.length) return undefined
   return {
     avg_score: ratingOf(db, { id: brandId, rating: 0 }).toFixed(1),
     rate_distribution: Object.fromEntries(rows.map(({ stars, share }) => [stars, Math.round(share)])),

@@ -5,7 +5,7 @@ import { withoutTokens } from '@/utils/emoji/table'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
 import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
-import { lastVisits } from '../../brands/store-visits'
+import { hasMet, lastVisits } from '../../brands/store-visits'
 import { tellReview } from '../../messages/shop-notices'
 import { needOpen } from '../../members/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
@@ -199,7 +199,7 @@ function shop({ db, input, visitorId, now }: Call) {
   )
   const ownReview = reviews.find((review) => review.member_id === me && review.id > 0)
   const scoreOf = (field: 'taste_score' | 'env_score' | 'service_score') =>
-    db.value<number | null>(`SELECT ROUND(AVG(${field}), 1) FROM food_review WHERE shop_id = :id`, { id }) ?? null
+    db.value<number | null>(`SELECT ROUND(AVG(${field}), 1) FROM food_review WHERE shop_id = :id AND is_counted`, { id }) ?? null
   const size = sizesOfBrands(db).get(brand_key) ?? 1
   const state = claimOf(db, found, visitorId)
   return {
@@ -280,6 +280,9 @@ function review(call: Call) {
   const content = withoutTokens(input.text('content', undefined, LONGEST))
   if ([...content].length < LEAST_LETTERS) refuse(REFUSED.badRequest, '评价内容至少 5 个字')
   const is_unseen = checkGuest(db, restaurant, memberId, now)
+  const brandId = restaurant.store_id && storeById(db, restaurant.store_id).brand_id
+  // Where nobody runs it, nobody could see its guests.
+  const is_counted = !brandId || hasMet(db, brandId, memberId, now)
   const row = {
     shop_id: id,
     member_id: memberId,
@@ -296,9 +299,9 @@ function review(call: Call) {
     if (ownReviewId && db.has(`SELECT 1 FROM food_review WHERE ${isSame.join(' AND ')}`, row)) return
     const isWaiting = !!ownReviewId && db.has("SELECT 1 FROM food_review WHERE id = :own AND reply = ''", { own: ownReviewId })
     // What the owner answered doesn't hold for another review.
-    if (ownReviewId) db.update('food_review', ownReviewId, { ...row, reply: '', replied_at: 0 })
-    else db.insert('food_review', { ...row, created_at: now, is_unseen })
-    if (!isWaiting && restaurant.store_id) tellReview(db, storeById(db, restaurant.store_id).brand_id, row.rating, content, now)
+    if (ownReviewId) db.update('food_review', ownReviewId, { ...row, reply: '', replied_at: 0, ...(is_counted && { is_counted }) })
+    else db.insert('food_review', { ...row, created_at: now, is_unseen, is_counted })
+    if (!isWaiting && brandId) tellReview(db, brandId, row.rating, content, now)
   })
   return {}
 }
@@ -386,7 +389,7 @@ const sampleReviews = (now: number) =>
 const TABLES = `
   CREATE TABLE food_review (
     id INTEGER PRIMARY KEY, shop_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating REAL NOT NULL, taste_score REAL, env_score REAL,
-    service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, is_unseen INTEGER NOT NULL DEFAULT 0,
+    service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, is_unseen INTEGER NOT NULL DEFAULT 0, is_counted INTEGER NOT NULL DEFAULT 1,
     reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, UNIQUE (shop_id, member_id))`
 
 export default defineFamily({
