@@ -76,9 +76,11 @@ interface Task {
   brand_id: number
   reward: number
 }
+export const brandHasEggsFor = (db: Database, { brand_id, reward }: Task, now: number): boolean =>
+  leftFromBrand(db, brand_id, 'tasks', now) >= Math.min(reward, BRAND_DAY)
 /** Whether a member's work for a task can be accepted today; else it waits for tomorrow. */
-export const hasEggsFor = (db: Database, { brand_id, reward }: Task, memberId: number, now: number): boolean =>
-  leftFromBrand(db, brand_id, 'tasks', now) >= Math.min(reward, BRAND_DAY) && leftIn(db, memberId, 1, now) >= Math.min(reward, MEMBER_DAY)
+export const hasEggsFor = (db: Database, task: Task, memberId: number, now: number): boolean =>
+  brandHasEggsFor(db, task, now) && leftIn(db, memberId, 1, now) >= Math.min(task.reward, MEMBER_DAY)
 
 /**
  * Takes the reward from what the brand has for today. It is booked when the member collects it. Belongs into the transaction that
@@ -108,13 +110,13 @@ const laterSource = (source: string, rest: number | '*') => `${LATER}${source}:$
 
 /**
  * Books what somebody gets for a thing that only their phone has seen, and returns how much of it comes at once, which is what the
- * member is told. That is at least one egg: by it the book knows that this was paid.
+ * member is told. That is at least one egg: by it the book knows that this was paid. `least` is 0 where it knows otherwise.
  */
-export function bookUnseen(db: Database, booking: Booking, now: number): number {
+export function bookUnseen(db: Database, booking: Booking, now: number, least = 1): number {
   const { memberId: member_id, amount: eggs, kind, title, source, brandId: brand_id = 0 } = booking
   return db.transaction(() => {
-    const amount = Math.max(1, Math.min(eggs, leftForParts(db, member_id, now)))
-    book(db, { ...booking, amount, bound: true }, now)
+    const amount = Math.max(least, Math.min(eggs, leftForParts(db, member_id, now)))
+    if (amount) book(db, { ...booking, amount, bound: true }, now)
     if (amount === eggs) return amount
     const today = { member_id, since: startOfDay(now) }
     const isTold = db.has(
@@ -131,9 +133,9 @@ export function bookUnseen(db: Database, booking: Booking, now: number): number 
 }
 
 /** The same for what the app shows wherever the member is. */
-export function bookUnseenReward(db: Database, booking: Booking, now: number): number {
-  const came = bookUnseen(db, booking, now)
-  tellReward(db, booking.memberId, booking.title, came)
+export function bookUnseenReward(db: Database, booking: Booking, now: number, least = 1): number {
+  const came = bookUnseen(db, booking, now, least)
+  if (came) tellReward(db, booking.memberId, booking.title, came)
   return came
 }
 

@@ -109,7 +109,7 @@ export function cancelRegistration(db: Database, id: number, memberId: number, n
   })
 }
 
-type Pay = typeof bookReward | typeof bookUnseenReward
+type Pay = (...booking: Parameters<typeof bookUnseenReward>) => unknown
 
 /** Both get their eggs once for each activity, however often it comes round, and not for whoever closed an account and came back. */
 function payInvitation(db: Database, activity: Activity, memberId: number, pay: Pay, now: number): void {
@@ -123,8 +123,9 @@ function payInvitation(db: Database, activity: Activity, memberId: number, pay: 
   const title = `邀请好友参加：${name}`
   if (invitee_reward) pay(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
   const isThere = db.has('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
+  // The friend's eggs tell that it was paid. Else each of a thousand made-up friends would bring one egg more than a day may.
   if (inviter_reward && isThere)
-    pay(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
+    pay(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'activity', title, source: `${source}:inviter` }, now, 0)
 }
 
 function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, pay: Pay, now: number): void {
@@ -222,7 +223,23 @@ function beginRound(db: Database, { id, round, quota }: Activity, now: number): 
     obstacle(() => register(db, guest.id, id, { real_name: guest.nickname, phone: samplePhone(guest.id), remark: '到时候见' }, now))
 }
 
+/** Thousands may end at once, and others must not wait for all of them. */
+const AT_ONCE = 80
+
+/** Each end is looked at once: whoever didn't come while somebody stood at the door gets nothing later either. */
+function settleEnds(db: Database, now: number): void {
+  const since = db.value<number>('SELECT until FROM settled_ends') ?? now
+  const ended = db.all<Registration>(
+    `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
+    WHERE r.status = ${REGISTRATION.joined} AND r.ends_at > :since AND r.ends_at <= :now AND NOT ${IS_WATCHED} LIMIT ${AT_ONCE}`,
+    { since, now },
+  )
+  for (const registration of ended) complete(db, registration, bookUnseenReward, now)
+  if (ended.length < AT_ONCE) db.run('INSERT OR REPLACE INTO settled_ends VALUES (1, :now)', { now })
+}
+
 const TABLES = `
+  CREATE TABLE settled_ends (id INTEGER PRIMARY KEY, until INTEGER NOT NULL);
   CREATE TABLE activity_registration (
     id INTEGER PRIMARY KEY AUTOINCREMENT, activity_id INTEGER NOT NULL, round INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL,
     real_name TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, code TEXT NOT NULL UNIQUE, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
@@ -248,11 +265,6 @@ export default defineFamily({
     const begun = `SELECT * FROM activity a WHERE round > 1 AND taken = 0 AND starts_at <= :now AND ends_at > :now
       AND NOT EXISTS (SELECT 1 FROM activity_registration WHERE activity_id = a.id AND round = a.round)`
     for (const activity of db.all<Activity>(begun, { now })) beginRound(db, activity, now)
-    for (const registration of db.all<Registration>(
-      `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
-      WHERE r.status = ${REGISTRATION.joined} AND r.ends_at <= :now AND NOT ${IS_WATCHED}`,
-      { now },
-    ))
-      db.transaction(() => complete(db, registration, bookUnseenReward, now))
+    db.transaction(() => settleEnds(db, now))
   },
 })

@@ -209,8 +209,8 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
       phone: '13800000003',
       remark: '杯子',
     })
-    const { verify_code } = await member.get(`/activity-registrations/${registration_id}/voucher`)
-    await ownServer.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code: verify_code } })
+    const code = ownServer.db.value('SELECT code FROM activity_registration WHERE id = :registration_id', { registration_id })
+    await ownServer.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code } })
     return Promise.allSettled([
       member.post('/punch-card/purchase', { card_id: 4 }),
       member.post('/survey/2/submit', { answers: [0, [1], ''] }),

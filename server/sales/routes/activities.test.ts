@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CREATOR, POTTERY_ADMIN, POTTERY_MANAGER, POTTERY_OWNER, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
+import { MEMBER_DAY } from '../../eggs/unseen-work'
 import { closeShops } from '../../members/leaving'
+import { addMember } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -56,9 +58,9 @@ it('pays at the door, once, also whoever brought the friend', async () => {
   await server.logIn(STUDENT).post('/activity-invite/entry', invite)
   const { registration_id } = await server.logIn(STUDENT).post('/activity-registrations', { activity_id: 1, ...words })
   const before = [await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]
-  const { verify_code } = await server.logIn(STUDENT).get(`/activity-registrations/${registration_id}/voucher`)
-  await checkIn(verify_code)
-  expect(await checkIn(verify_code)).toMatchObject({ message: '这个码已经用过了' })
+  const code = server.db.value<string>('SELECT code FROM activity_registration WHERE id = :registration_id', { registration_id })!
+  await checkIn(code)
+  expect(await checkIn(code)).toMatchObject({ message: '这个码已经用过了' })
   expect([await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]).toEqual([before[0]! + 10, before[1]! + 35])
   await expect(server.logIn(STUDENT).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({
     code: REFUSED.notNow,
@@ -100,6 +102,8 @@ it('takes guests as having come where nobody stands at the door, and tells those
   const [market, pottery] = await Promise.all(
     [5, 2].map(async (activity_id) => (await guest().post('/activity-registrations', { activity_id, ...words })).registration_id),
   )
+  const isChecked = async (id: number) => (await guest().get(`/activity-registrations/${id}/voucher`)).needs_verify
+  expect([await isChecked(market), await isChecked(pottery)]).toEqual([0, 1])
   closeShops(db, POTTERY_OWNER, ownServer.now())
   expect(await guest().get(`/activity-registrations/${pottery}/voucher`)).toMatchObject({ status: 1, verify_code: '' })
   ownServer.pass(7 * DAY)
@@ -108,5 +112,43 @@ it('takes guests as having come where nobody stands at the door, and tells those
   expect(
     db.all("SELECT title FROM notification WHERE member_id = :CREATOR AND biz_type = 'registration' ORDER BY id", { CREATOR }),
   ).toEqual([{ title: '活动取消了' }, { title: '活动金蛋到账了' }])
+  await ownServer.close()
+})
+
+it('pays nobody later who did not come while somebody stood at the door, nor for what ended before the clock looked', async () => {
+  const ownServer = await openServer()
+  const { db } = ownServer
+  const lookIn = () => ownServer.logIn(POTTERY_OWNER).get('/merchant/dashboard')
+  await lookIn()
+  const join = async (activity_id: number) =>
+    (await ownServer.logIn(STUDENT).post('/activity-registrations', { activity_id, ...words })).registration_id
+  const [pottery, market] = [await join(2), await join(5)]
+  for (let hours = 0; hours < 60; hours += 12) {
+    ownServer.pass(12 * HOUR)
+    await lookIn()
+  }
+  db.run('UPDATE activity_registration SET ends_at = :past WHERE id = :market', { market, past: ownServer.now() - 30 * DAY })
+  ownServer.pass(2 * DAY + HOUR)
+  for (const id of [pottery, market])
+    expect(await ownServer.logIn(STUDENT).get(`/activity-registrations/${id}/voucher`)).toMatchObject({ is_over: true, checked_in: false })
+  await ownServer.close()
+})
+
+it('brings whoever invites friends to what nobody watches no more than a day may, however many they are', async () => {
+  const ownServer = await openServer()
+  const newcomer = (no: number) => addMember(ownServer.db, { phone: `1370000${1000 + no}` }, {}, ownServer.now()).id
+  const inviter = newcomer(0)
+  for (let no = 1; no <= 40; no++) {
+    const friend = ownServer.logIn(newcomer(no))
+    await friend.post('/activity-invite/entry', { inviter_user_id: inviter, activity_type: 'marketing', activity_id: '5' })
+    await friend.post('/activity-registrations', { activity_id: 5, ...words })
+  }
+  const balances: number[] = []
+  for (let day = 1; day <= 8; day++) {
+    ownServer.pass(DAY)
+    balances.push((await ownServer.logIn(inviter).get('/user/profile')).available_integral)
+  }
+  expect(balances.filter((sum) => sum > 0)[0]).toBe(MEMBER_DAY)
+  expect(balances.at(-1)).toBe(400)
   await ownServer.close()
 })

@@ -2,6 +2,7 @@
 import type { registrationApi } from '@/api/modules/registration'
 import { REGISTRATION } from '@/api/codes/registration'
 import { activityById, activityStatus, statusText } from '../activities'
+import { isTended } from '../../brands/left-alone'
 import { useUp } from '../../coupons/counter-codes'
 import {
   canCancel,
@@ -88,10 +89,11 @@ export default defineFamily({
       membersOnly(({ db, memberId, input, now }) => {
         const registration = ownRegistration(db, input.id(), memberId)
         const { id, status, code, real_name, phone, used_at } = registration
-        const { title, cover, place, reward } = activityById(db, registration.activity_id)
+        const { title, cover, place, reward, brand_id } = activityById(db, registration.activity_id)
+        const isChecked = !!place && isTended(db, brand_id)
         const isOver = status === REGISTRATION.joined && registration.ends_at <= now
         // A cancelled one, or one of last week, must not look valid at the door.
-        const isShown = !!place && status !== REGISTRATION.cancelled && !isOver
+        const isShown = isChecked && status !== REGISTRATION.cancelled && !isOver
         return {
           registration_id: id,
           activity_id: registration.activity_id,
@@ -99,7 +101,7 @@ export default defineFamily({
           cover_image: cover,
           time_text: spanText(registration.starts_at, registration.ends_at),
           location_text: place,
-          needs_verify: Number(!!place),
+          needs_verify: Number(isChecked),
           checked_in: !!place && status === REGISTRATION.completed,
           checked_in_at: used_at ? timeText(used_at) : '',
           verify_code: isShown ? code : '',

@@ -4,7 +4,7 @@ import { PROVED, TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../../members/actions'
 import { isTended, TENDED } from '../../brands/left-alone'
-import { BRAND_DAY, payRests, takeForTask } from '../../eggs/unseen-work'
+import { BRAND_DAY, brandHasEggsFor, payRests, takeForTask } from '../../eggs/unseen-work'
 import { isForCreators } from '../../creators/creator-tasks'
 import { isUnseen } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
@@ -57,7 +57,7 @@ const REVIEW_TIME = 2 * MINUTE
 /** Samples were handed in without a proof, and stay for a while: somebody may want to see how work waits. */
 const SAMPLE_TIME = 2 * DAY
 /** Callers wait for the clock: what a new day lets through comes in parts. */
-const AT_ONCE = 50
+const AT_ONCE = 20
 
 /** In SQL, for a task `t`: its brand can still pay it today, `:day`. */
 const BRAND_HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) <= ${BRAND_DAY}
@@ -76,8 +76,12 @@ export default defineFamily({
       { since: now - REVIEW_TIME, long: now - SAMPLE_TIME, day: dayText(now) },
     )
     let accepted = 0
+    // Thousands may wait for one brand.
+    const emptyBrands = new Set<number>()
     for (const { id, member_id, ...task } of waiting) {
       if (accepted === AT_ONCE) break
+      if (!emptyBrands.has(task.brand_id) && !brandHasEggsFor(db, task, now)) emptyBrands.add(task.brand_id)
+      if (emptyBrands.has(task.brand_id)) continue
       db.transaction(() => {
         if (!takeForTask(db, task, member_id, now)) return
         review(db, id, true, '', now)

@@ -79,7 +79,7 @@ defineTexts({
     usedHint: ['这个码已经用过', 'This code has been used'],
     showHint: ['到场时给工作人员看', 'Show it at the door'],
     qrTip: ['点一下放大', 'Tap to enlarge'],
-    onlineNoVerify: ['线上活动，不用核验', 'This is online, nobody checks it'],
+    onlineNoVerify: ['不用核验，直接参加', 'Nobody checks it, just join in'],
     registrationNo: ['报名编号', 'Registration'],
     realName: ['姓名', 'Name'],
     phone: ['手机号', 'Phone'],
