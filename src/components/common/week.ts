@@ -1,4 +1,5 @@
 import type { SigninStatus } from '@/api/modules/signin'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
 
@@ -10,13 +11,13 @@ export interface WeekDay {
   name: string
   state: 'signed' | 'missed' | 'open' | 'coming'
   isToday: boolean
-  /** What signing in brings today, and on a coming day what its full streak does, as far as the server says. */
+  /** What signing in brings today, or on a coming day that fills a streak; 0 for the others. */
   reward: number
 }
 
 /** Monday to Sunday. */
 export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
-  const { signed_dates = [], has_signed_today, continuous_days, today_reward, rewards = [] } = status
+  const { signed_dates = [], has_signed_today, continuous_days, base_points, today_reward, rewards = [] } = status
   const today = (clockAt(now).weekday + 6) % 7
   const streakToday = continuous_days + (has_signed_today ? 0 : 1)
   /** Some servers name no dates: then the streak says which days were signed. */
@@ -30,7 +31,7 @@ export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
       name: t(ahead ? `week.${day}` : 'common.today'),
       state: isSigned ? 'signed' : ahead < 0 ? 'missed' : ahead ? 'coming' : 'open',
       isToday: !ahead,
-      reward: ahead ? (full?.points ?? 0) : today_reward,
+      reward: ahead ? (full ? numberOf(base_points) + full.points : 0) : today_reward,
     }
   })
 }

@@ -69,7 +69,7 @@ test('a tab that is alone is chosen; without the game center its ranking counts 
   expect(tabs.ranking).toBe('game')
 })
 
-test('the week shows what was signed, missed, and what a full streak adds', () => {
+test('the week shows what was signed, missed, and what a full streak brings', () => {
   const status = {
     has_signed_today: false,
     continuous_days: 1,
@@ -88,7 +88,7 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
   const week = weekOf(status, now)
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])
   expect(weekOf({ ...status, signed_dates: [] }, now)[1]!.state).toBe('signed')
-  expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 30, 0])
+  expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 40, 0])
 })
 
 test('the exchange list grows by what it does not hold yet, and ends with a short page', async () => {
