@@ -1,13 +1,15 @@
 /**
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
  * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
- * stays as it is, {city} gets its English name, {=status} is a word of ours and turned too, {count:day|days} chooses by the number, {n%} is what is saved
- * where {n} tenths are paid. {n} and what chooses by its number are always figures, or else a title that ends in "10 公里" would be taken
- * for a distance, and what somebody wrote about 3 days would come half in English.
+ * stays as it is, {city} gets its English name, {day} reads "Jan 31, 2027", {=status} is a word of ours and turned too,
+ * {count:day|days} chooses by the number, {n%} is what is saved where {n} tenths are paid. {n} and what chooses by its number are
+ * always figures, or else a title that ends in "10 公里" would be taken for a distance, and what somebody wrote about 3 days would
+ * come half in English.
  */
 import { readdirSync } from 'node:fs'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { englishCity } from '@/utils/i18n/cities'
+import { isDay } from './time'
 
 interface Pattern {
   /** What stands around its values, figures included: found one after the other, and never again from further left. */
@@ -87,11 +89,14 @@ const likely = new Map(
   ]),
 )
 
+const englishDay = (day: string) => (isDay(day) ? new Date(day).toLocaleDateString('en-US', { dateStyle: 'medium', timeZone: 'UTC' }) : day)
+
 const fill = ({ english, ownWords }: Pattern, values: Record<string, string>, depth: number) =>
   english.replace(/\{(\w+)(%)?(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, isSaved?: string, one?: string, many?: string) => {
     const value = values[name]!.trim()
     if (isSaved) return `${percentOffOf(value)}%`
     if (name === 'city') return englishCity(value)
+    if (name === 'day') return englishDay(value)
     if (value === CLOSED_NAME) return 'a closed account'
     return many === undefined ? (ownWords.includes(name) ? turned(value, depth + 1) : value) : Number(value) === 1 ? one! : many
   })

@@ -88,7 +88,7 @@ export const SAMPLE_ACTIVITIES: SampleActivity[] = [
   {
     id: 5,
     brand_id: 0,
-    title: '周日市集，带一件旧物来',
+    title: '老粮仓市集，带一件旧物来',
     description: '换一件新故事回家。每件旧物挂一张小卡片，写上它从哪里来。',
     cover: 'activity-market',
     category: '市集',

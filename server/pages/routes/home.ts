@@ -41,7 +41,7 @@ const SAMPLE_ACTIVITIES: [
   [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 6, 2],
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 7, 3],
   [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 8, 5],
-  [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 0, 9],
+  [5, 'marketing', '老粮仓市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 0, 9],
   [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 6, 20],
   [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 0, 26],
 ]
