@@ -105,7 +105,7 @@ export function comboAsOrder(db: Database, { id: ownId, order_no, brand_id, comb
     payment_method: 'wechat',
     fulfillment_type: 'store_consume',
     pickup_store_name: brand.name,
-    verify_code: code ?? '',
+    verify_code: (status !== COMBO_ORDER.refunded && code) || '',
     verify_status: Number(status === COMBO_ORDER.used),
     can_return: false,
     can_review: false,

@@ -27,6 +27,8 @@ export function answerOnce<Answer extends object>(
   const answer = formerAnswer && (JSON.parse(formerAnswer.answer) as Answer)
   if (answer && stands(answer)) {
     tellAgain(db, memberId, formerAnswer.created_at)
+    // This answer may get lost as well.
+    db.run('UPDATE answered_request SET created_at = :now WHERE member_id = :memberId AND request_key = :key', { ...request, now })
     return answer
   }
   return db.transaction(() => {

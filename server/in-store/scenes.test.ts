@@ -109,7 +109,8 @@ it('asks nobody for a word of the staff where nobody looks after the shop', asyn
   await complete(guest, 101)
   pass(3 * DAY)
   const back = logIn(POTTERY_ADMIN)
-  const [{ id }] = (await back.get('/scene/my-participations')).list
+  const [{ id, verify_code }] = (await back.get('/scene/my-participations')).list
+  expect(verify_code).toBeUndefined()
   expect((await back.get(`/scene/participation/${id}`)).campaign).toMatchObject({ staff_verify_required: false })
   expect(await back.post('/scene/claim-benefits', { participation_id: id })).toEqual({ issued: 2 })
   await close()
@@ -134,4 +135,9 @@ it('lets a guest whose shop has closed collect the eggs, and ends what nobody be
   expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before + 20)
   const { participation, campaign: collected } = await open(worker)
   expect([participation.closed_reason, collected]).toEqual([undefined, campaign])
+
+  // Nor does anybody take the code of a set meal whose money went back.
+  const buyer = server.logIn()
+  const [{ id: meal }] = (await buyer.get(`/orders?keyword=${encodeURIComponent('双人午后茶点')}`)).list
+  expect(await buyer.get(`/orders/${meal}`)).toMatchObject({ verify_code: '' })
 })

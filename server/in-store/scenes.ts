@@ -246,20 +246,20 @@ function ownGuest(db: Database, memberId: number, id: number) {
   return { guest, isLeft, scene: isLeft ? withoutShop(db, scene, memberId) : scene }
 }
 
-export const sceneRow = ({ name, scene_type, ...guest }: Guest & Pick<Scene, 'name' | 'scene_type'>): SceneRow => ({
-  id: guest.id,
-  campaign_name: name,
-  scene_type,
-  action_status: stepOf(guest),
-  created_at: timeText(guest.created_at),
-  ...(guest.verify_code && { verify_code: guest.verify_code }),
+export const sceneRow = (db: Database, row: Guest & Scene): SceneRow => ({
+  id: row.id,
+  campaign_name: row.name,
+  scene_type: row.scene_type,
+  action_status: stepOf(row),
+  created_at: timeText(row.created_at),
+  ...(row.verify_code && needsStaff(db, row) && { verify_code: row.verify_code }),
 })
 
 export function participationRecord(db: Database, memberId: number, id: number, now: number): ParticipationDetail {
   const { guest, isLeft, scene } = ownGuest(db, memberId, id)
   const isOpen = !guest.benefits_issued_at
   const closed_reason = isOpen && (isLeft ? '这家店已经关了' : !guest.action_completed_at && obstacle(() => checkRuns(scene, now)))
-  const { action_status, created_at, verify_code } = sceneRow({ ...guest, ...scene, id, created_at: guest.created_at })
+  const { action_status, created_at, verify_code } = sceneRow(db, { ...scene, ...guest })
   const timeOf = (name: 'action_completed_at' | 'staff_verified_at' | 'benefits_issued_at') =>
     guest[name] && { [name]: timeText(guest[name]) }
   return {
@@ -267,7 +267,7 @@ export function participationRecord(db: Database, memberId: number, id: number, 
     participation: {
       action_status,
       created_at,
-      ...(needsStaff(db, scene) && { verify_code }),
+      verify_code,
       ...(closed_reason && { closed_reason }),
       ...timeOf('action_completed_at'),
       ...timeOf('staff_verified_at'),

@@ -183,8 +183,10 @@ it('tells of a reward once more where the answer that told of it got lost', asyn
   server.pass(1000)
   const rewards = await post()
   expect(rewards.length).toBeGreaterThan(0)
-  server.pass(1000)
-  expect(await post()).toEqual(rewards)
+  for (let again = 0; again < 2; again++) {
+    server.pass(1000)
+    expect(await post()).toEqual(rewards)
+  }
 })
 
 it("takes a review of the brand's store, written here, for the proof", async () => {

@@ -19,11 +19,11 @@ export default defineFamily({
     'GET /scene/my-participations': answers<typeof sceneApi.getMyParticipations>(({ db, memberId, input }) =>
       listPage(
         db,
-        `SELECT p.*, c.name, c.scene_type FROM scene_participation p JOIN scene_campaign c ON c.id = p.campaign_id
+        `SELECT c.*, p.* FROM scene_participation p JOIN scene_campaign c ON c.id = p.campaign_id
         WHERE p.member_id = :memberId ORDER BY p.created_at DESC, p.id DESC`,
         { memberId },
         input.page(50),
-        (row: Guest & Pick<Scene, 'name' | 'scene_type'>) => sceneRow(row),
+        (row: Guest & Scene) => sceneRow(db, row),
       ),
     ),
     'GET /scene/participation/:id': answers<typeof sceneApi.getParticipation>(({ db, memberId, input, now }) =>
