@@ -105,19 +105,34 @@ export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
     since: startOfDay(now),
   })
 
+/** How much of a check-in came for a number. */
+export const eggsOfNumber = (db: Database, { member_id, created_at }: { member_id: number; created_at: number }): number =>
+  db.value<number>(
+    "SELECT SUM(amount) FROM ledger WHERE member_id = :member_id AND bound <> 0 AND created_at = :created_at AND source LIKE 'queue:%'",
+    {
+      member_id,
+      created_at,
+    },
+  ) ?? 0
+
 export const QUEUED = '门店取号'
 
-/** Books what the number of a guest who is in the store has promised, and returns how much that was, for the caller to tell. */
-export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
-  if (hasBroughtEggs(db, memberId, now)) return 0
+/** The number that brings eggs to a guest who is in the store. */
+export function promisingTicket(db: Database, memberId: number, storeId: number, now: number): Ticket | undefined {
+  if (hasBroughtEggs(db, memberId, now)) return undefined
   // Whoever came late in the evening may be led to a table after midnight.
-  const ticket = db
+  return db
     .all<Ticket>(
       `SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND (created_at >= :since
         OR (created_at >= :evening AND (seated_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called})))) ORDER BY id DESC`,
       { memberId, storeId, since: startOfDay(now), evening: startOfDay(now) - EVENING },
     )
     .find((each) => !isBooked(db, sourceOf(each)))
+}
+
+/** Books what that number has promised, and returns how much that was, for the caller to tell. */
+export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
+  const ticket = promisingTicket(db, memberId, storeId, now)
   if (!ticket) return 0
   const source = sourceOf(ticket)
   return bookUnseen(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source }, now)

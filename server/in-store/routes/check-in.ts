@@ -4,6 +4,7 @@ import { brandById, storeById, storeRecord, type Store } from '../../brands/bran
 import { checkIn, checkInOf, checkInReward, hasCheckInEggs, type CheckIn } from '../check-in'
 import { answers, defineFamily, type Call } from '../../family'
 import { timeText } from '../../time'
+import { eggsOfNumber, promisingTicket } from '../store-queue'
 import { distance } from '../../places/distance'
 
 /** The one that is asked for, else the nearest of those whose place is known, or of a brand's. What has closed for a while comes last. */
@@ -21,16 +22,22 @@ function recordOf({ created_at, points }: CheckIn) {
   return { date, time: time.slice(0, 5), points }
 }
 
+function promiseAt({ db, visitorId = 0, now }: Call, store?: Store) {
+  if (store?.is_paused) return { points: 0 }
+  const queue_points = store && promisingTicket(db, visitorId, store.id, now)?.reward
+  return { points: (hasCheckInEggs(db, visitorId, now) ? 0 : checkInReward(store)) + (queue_points ?? 0), queue_points }
+}
+
 export default defineFamily({
   routes: {
     'GET /store/check-in': answers<typeof checkInApi.getCheckIn>((call) => {
       const { db, visitorId = 0, now } = call
       const store = storeHere(call)
-      const is_done = !!checkInOf(db, visitorId, now)
+      const done = checkInOf(db, visitorId, now)
       return {
         store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
-        points: store?.is_paused || (!is_done && hasCheckInEggs(db, visitorId, now)) ? 0 : checkInReward(store),
-        is_done,
+        ...(done ? { points: done.points, queue_points: eggsOfNumber(db, done) } : promiseAt(call, store)),
+        is_done: !!done,
         // All of them, one a day at most: the page counts them and adds them up.
         records: db.all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC', { visitorId }).map(recordOf),
       }

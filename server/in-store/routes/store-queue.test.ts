@@ -91,9 +91,12 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   // Whichever of several stores the guest comes to, that one number brings them.
   expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 200 })
   expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before)
+  const both = { points: 250, queue_points: 200 }
+  expect(await member.get('/store/check-in?store_id=1')).toMatchObject(both)
   const { points } = await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
   // Both together, as far as the day has room for them.
   expect(points).toBeGreaterThan(checkInReward())
+  expect(await member.get('/store/check-in?store_id=1')).toMatchObject(both)
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 0, next_reward: 0 })
   expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before + 250)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({

@@ -10,8 +10,10 @@ export interface CheckInRecord {
 export interface CheckInState {
   /** None without a place and without an id. */
   store?: StoreRecord
-  /** What checking in brings. */
+  /** What checking in brings, or has brought today. */
   points: number
+  /** How much of it is for a number in the store's queue. */
+  queue_points?: number
   /** Today, in whichever shop. */
   is_done: boolean
   /** Newest first. */

@@ -14,6 +14,7 @@ defineTexts({
     tapHint: ['到店了，签个到', "I'm here"],
     doneHint: ['今天已经签到', 'Checked in today'],
     checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
+    forNumber: ['其中 {n} 枚是取号得的', '{n} of them for your place in the queue'],
     recordsTitle: ['签到记录', 'Check-in history'],
     noRecords: ['第一次签到后，这里就有记录', 'Your check-ins will show up here'],
     notOffered: ['现在还不能到店签到', "You can't check in at stores yet"],

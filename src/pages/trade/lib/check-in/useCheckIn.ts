@@ -68,7 +68,13 @@ export function useCheckIn() {
       const place = await placeNow()
       if (!place) return showToast(t('checkinPage.noPlace'))
       const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
-      record.value = { ...record.value!, is_done: true, records: done.date ? [done as CheckInRecord, ...records.value] : records.value }
+      const { points = record.value!.points } = done
+      record.value = {
+        ...record.value!,
+        points,
+        is_done: true,
+        records: done.date ? [done as CheckInRecord, ...records.value] : records.value,
+      }
       showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
       if (!done.date) void reload()
     },
