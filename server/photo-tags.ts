@@ -54,13 +54,17 @@ function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
 const SEEN_IN_PNG = /^(IHDR|PLTE|IDAT|IEND|tRNS|gAMA|cHRM|sRGB|iCCP|cICP|mDCV|cLLI|sBIT|bKGD|pHYs|acTL|fcTL|fdAT)$/
 const SEEN_IN_RIFF = /^(VP8[ LX]|ALPH|ANIM|ANMF|ICCP|fmt |fact|data)$/
 
+/** How to read the colours takes some thousand bytes. Packed as it is, more could unfold to more than a phone has memory for. */
+const MOST_COLOURS = 100_000
+
 function plainPng(png: Buffer, orientation?: number): Buffer {
   const keptParts = [png.subarray(0, 8)]
   for (let at = 8; at + 8 <= png.length;) {
     countPart()
     const end = at + 12 + png.readUInt32BE(at)
     const name = png.toString('latin1', at + 4, at + 8)
-    if (SEEN_IN_PNG.test(name)) keptParts.push(png.subarray(at, end))
+    if (name === 'fcTL') countPart(WEIGHT.picture)
+    if (SEEN_IN_PNG.test(name) && !(name === 'iCCP' && end - at > MOST_COLOURS)) keptParts.push(png.subarray(at, end))
     const side = name === 'IHDR' && sideUp(orientation)
     if (side) {
       const tags = Buffer.concat([Buffer.alloc(4), Buffer.from('eXIf'), side, Buffer.alloc(4)])
@@ -112,7 +116,7 @@ function plainGif(gif: Buffer): Buffer {
   let at = pastColours(13, gif[10]!)
   const keptParts = [gif.subarray(0, at)]
   while (gif[at] === ADDITION || gif[at] === PICTURE) {
-    countPart()
+    countPart(gif[at] === PICTURE ? WEIGHT.picture : 1)
     const start = at
     at = gif[start] === PICTURE ? pastColours(start + 10, gif[start + 9] ?? 0) + 1 : start + 2
     // Pieces, each behind its length, up to an empty one.

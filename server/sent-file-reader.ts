@@ -13,13 +13,12 @@ import type { StoredFile } from './uploads'
 const MB = 1024 * 1024
 const MOST_MEMORY = 800 * MB
 const PICTURE_LIMIT = 10 * MB
-/**
- * Photos as phones take them shrink while they are read. All others, such as a picture of a long chat, unfold whole, of however few bytes.
- * What moves is kept as it came, and drawn anew many times a second by whoever sees it: it may fill a screen.
- */
-const MOST_PIXELS = { photo: 100_000_000, moving: 1080 * 1920, other: 32_000_000 }
+/** Photos as phones take them shrink while they are read. All others, such as a picture of a long chat, unfold whole, of however few bytes. */
+const MOST_PIXELS = { photo: 100_000_000, other: 32_000_000 }
 /** More than a phone shows. Lists and avatars hold a picture as it lies here, and unfold each of them. */
 const SHOWN_PIXELS = 6_000_000
+/** What moves is drawn anew many times a second by whoever sees it: a larger one stands still. */
+const MOVING_PIXELS = 500 * 500
 
 const ascii = (content: Buffer, from: number, to: number) => content.toString('latin1', from, to)
 
@@ -48,16 +47,24 @@ sharp.block({ operation: ['VipsForeignLoad'] })
 sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
 const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换一张')
 
-/** What part of its width and height is kept: all, a half, a third … */
 async function measure(picture: Buffer) {
   const { width, height, format, isProgressive, pages = 1 } = await sharp(picture, { limitInputPixels: false }).metadata().catch(spoilt)
   const isPhoto = format === 'jpeg' && !isProgressive
   const pixels = width * height
-  if (pixels > MOST_PIXELS[isPhoto ? 'photo' : pages > 1 ? 'moving' : 'other']) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
-  const part = Math.ceil(Math.sqrt(pixels / SHOWN_PIXELS))
-  return { isPhoto, isLarge: part > 1, side: Math.ceil(Math.max(width, height) / part) }
+  if (pixels > MOST_PIXELS[isPhoto ? 'photo' : 'other']) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
+  const isMoving = pages > 1 || (format === 'png' && picture.includes('acTL'))
+  const times = Math.max(1, Math.sqrt(pixels / SHOWN_PIXELS))
+  // To a half or a third a photo shrinks fastest. The words of a long screenshot need all the width that they can have.
+  const part = height > 2 * width ? times : Math.ceil(times)
+  return {
+    isPhoto,
+    isMoving,
+    isLarge: part > 1 || (isMoving && pixels > MOVING_PIXELS),
+    side: Math.ceil(Math.max(width, height) / part),
+  }
 }
 
+/** Of one that moves, the first picture is left. */
 const shrink = (picture: Buffer, side: number): Promise<Buffer> =>
   sharp(picture, { failOn: 'none' })
     .autoOrient()
@@ -134,6 +141,14 @@ function readTags<Result>(content: Buffer, read: (tags: Buffer) => Result): Resu
   }
 }
 
+/** Returns its new size. */
+async function shrinkFile(path: string): Promise<number> {
+  const picture = await readFile(path)
+  const content = await shrink(picture, (await measure(picture)).side)
+  await writeFile(path, content)
+  return content.length
+}
+
 const WORKS = {
   /** Takes out what tells more than is seen and heard. */
   async clean(path: string) {
@@ -143,22 +158,21 @@ const WORKS = {
       (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
     if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(UPLOAD_REFUSED.tooLarge, '图片不能超过10MB')
     // Comes first, since it refuses a file of countless parts: whoever reads its pixels would go through them for seconds.
-    const plain = withoutTags(extension, sent)
-    const side = type === 'image' && readTags(sent, sideIn)
-    const upright = side ? withoutTags(extension, sent, side) : plain
+    const content = withoutTags(extension, sent, type === 'image' ? readTags(sent, sideIn) : undefined)
     // As it was sent, a picture may have comments that unfold for seconds.
-    const picture = type === 'image' ? await measure(upright) : undefined
-    const content = picture?.isLarge && picture.isPhoto ? await shrink(upright, picture.side) : upright
+    const picture = type === 'image' ? await measure(content) : undefined
     await writeFile(path, content)
-    return { extension, type, size: content.length, isSlow: !!picture?.isLarge && !picture.isPhoto }
+    const next = picture?.isLarge ? (picture.isPhoto ? 'shrinkPhoto' : 'shrinkOther') : undefined
+    return { extension, type, size: content.length, next } as const
   },
 
-  /** A large picture that is no plain photo takes a second. Returns its new size. */
-  async shrink(path: string): Promise<number> {
-    const picture = await readFile(path)
-    const content = await shrink(picture, (await measure(picture)).side)
-    await writeFile(path, content)
-    return content.length
+  /** Takes a quarter of a second, and up to some seconds where the picture is no plain photo. */
+  shrinkPhoto: shrinkFile,
+  shrinkOther: shrinkFile,
+
+  /** Many faces stand in one list: none of them moves. */
+  async still(path: string) {
+    if ((await measure(await readFile(path))).isMoving) await shrinkFile(path)
   },
 
   /** Where and when a photo was taken; nothing if it doesn't tell where. */

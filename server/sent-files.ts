@@ -21,8 +21,16 @@ interface Desk {
   reader?: ChildProcess
 }
 const openDesk = (): Desk => ({ inLine: waitingLine(1, 20) })
-/** A small file can take seconds to draw: those that only arrive don't wait for it. */
-const [arrivals, drawings] = [openDesk(), openDesk()]
+/** A small file can take seconds to draw, and a photo longer than all else that arrives: nobody waits for slower work than their own. */
+const [arrivals, photos, drawings] = [openDesk(), openDesk(), openDesk()]
+const DESKS: Record<Work, Desk> = {
+  clean: arrivals,
+  place: arrivals,
+  still: arrivals,
+  shrinkPhoto: photos,
+  shrinkOther: drawings,
+  grey: drawings,
+}
 
 /** What it says next; nothing if it ends instead, also because that took too long. */
 async function nextWord(process: ChildProcess, patience: number): Promise<Answer | undefined> {
@@ -56,7 +64,7 @@ async function startReader(desk: Desk): Promise<ChildProcess> {
 
 /** Does one of the reader's works with the file at `path`. `onLost` hears of one that ended its reader. */
 export function openSent<Name extends Work>(memberId: number, work: Name, path: string, onLost?: () => void) {
-  const desk = work === 'grey' || work === 'shrink' ? drawings : arrivals
+  const desk = DESKS[work]
   return desk.inLine(`member ${memberId}`, async () => {
     const process = desk.reader ?? (await startReader(desk))
     process.send([work, path])

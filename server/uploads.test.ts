@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { crc32 } from 'node:zlib'
 import exifr from 'exifr'
 import sharp, { type Sharp } from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
@@ -61,6 +62,9 @@ it('keeps no more of a picture than phones show, and takes no small file that un
   expect(await sizeOf(flat(4000, 3000).png())).toEqual([2000, 1500, undefined])
   const longChat = flat(1200, 20_000).png()
   expect(await sizeOf(longChat)).toEqual([600, 10_000, undefined])
+  // A screenshot of three screens is hardly larger: its words stay as they are.
+  for (const screenshot of [flat(1179, 5200).png(), flat(1179, 5200).jpeg()])
+    expect(await sizeOf(screenshot)).toEqual([1167, 5145, undefined])
 
   const small = await flat(20, 20).jpeg({ progressive: true }).toBuffer()
   const rounds = Array<Buffer>(200).fill(small.subarray(small.lastIndexOf(Buffer.from('ffda', 'hex')), -2))
@@ -68,20 +72,46 @@ it('keeps no more of a picture than phones show, and takes no small file that un
   const moving = await sharp(pictures, { raw: { width: 2, height: 2200, channels: 3, pageHeight: 2 } })
     .webp()
     .toBuffer()
-  const shades = Buffer.alloc(2400 * 4800 * 3).fill(90, 0, 2400 * 2400 * 3)
   const unfolding = [
-    await sharp(shades, { raw: { width: 2400, height: 4800, channels: 3, pageHeight: 2400 } })
-      .gif()
-      .toBuffer(),
     await flat(6000, 6000).webp({ lossless: true, effort: 0 }).toBuffer(),
     await flat(6000, 6000).jpeg({ progressive: true }).toBuffer(),
     Buffer.concat([small.subarray(0, -2), ...rounds, small.subarray(-2)]),
     moving,
+    await sharp(moving, { animated: true }).gif().toBuffer(),
   ]
   const codes = []
   for (const picture of unfolding) codes.push((await send(picture)).json().code)
   const { tooLarge, unreadable } = UPLOAD_REFUSED
-  expect(codes).toEqual([tooLarge, tooLarge, tooLarge, unreadable, unreadable])
+  expect(codes).toEqual([tooLarge, tooLarge, unreadable, unreadable, unreadable])
+})
+
+const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer).swap32()
+
+it('lets small pictures move, but no large one, and no face', async () => {
+  const shades = (side: number) =>
+    sharp(Buffer.alloc(side * side * 6).fill(90, 0, side * side * 3), {
+      raw: { width: side, height: 2 * side, channels: 3, pageHeight: side },
+    })
+  const movingPng = async (side: number) => {
+    const png = await shades(side).png().toBuffer()
+    const part = Buffer.concat([Buffer.from('acTL'), figures(2, 0)])
+    return Buffer.concat([png.subarray(0, 33), figures(8), part, figures(crc32(part)), png.subarray(33)])
+  }
+  const member = server.logIn()
+  const keep = async (picture: Buffer) => {
+    const { path } = (await send(picture, 'a', member.token)).json().data
+    return { path, read: async () => (await server.app.inject(path)).rawPayload }
+  }
+  const isMoving = async (picture: Buffer) => ((await sharp(picture).metadata()).pages ?? 1) > 1 || picture.includes('acTL')
+  for (const make of [movingPng, (side: number) => shades(side).gif().toBuffer(), (side: number) => shades(side).webp().toBuffer()]) {
+    const sticker = await make(240)
+    const { path, read } = await keep(sticker)
+    expect((await read()).equals(sticker)).toBe(true)
+    expect(await isMoving(sticker)).toBe(true)
+    expect(await isMoving(await (await keep(await make(600))).read())).toBe(false)
+    await member.put('/user/profile', { avatar: path })
+    expect(await isMoving(await read())).toBe(false)
+  }
 })
 
 it('leaves the news of a reward to a call that can tell of it', async () => {
@@ -127,6 +157,10 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   const photo = await square.clone().jpeg({ progressive: true }).toBuffer()
   expect(withoutTags('jpg', Buffer.concat([photo, photo, placeTag])).equals(photo)).toBe(true)
 
+  // Colours of a megabyte could unfold to a thousand.
+  const colours = Buffer.concat([figures(1_000_000), Buffer.from('iCCP'), Buffer.alloc(1_000_004)])
+  expect(withoutTags('png', Buffer.concat([PNG.subarray(0, 33), colours, PNG.subarray(33)])).equals(PNG)).toBe(true)
+
   const gif = await square.clone().gif().toBuffer()
   const [comment, xmp] = [
     Buffer.from([0x21, 0xfe, placeTag.length]),
@@ -145,7 +179,6 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
     expect(withoutTags('mp4', film(name, placeTag)).equals(film('free', Buffer.alloc(placeTag.length)))).toBe(true)
 
   // Some cameras note their way in a track of its own, whose two pieces lie among the pictures.
-  const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer).swap32()
   const track = (kind: string, ...places: number[]) => {
     const table = [
       box('stsz', figures(0, 0, 3, 4, 2, 6)),

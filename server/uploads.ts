@@ -69,8 +69,8 @@ export async function openUpload<Name extends Work, Result>(
 
 /** Keeps a file under a name that cannot be guessed. First `noteOwner` notes whose it is: one that is nobody's would stay for good. */
 export const storeFile = (sending: Sending, origin: string, noteOwner: (path: string) => void) =>
-  openUpload(sending, 'clean', async ({ extension, type, size: sentSize, isSlow }, from, name): Promise<StoredFile> => {
-    const size = isSlow ? await openSent(sending.memberId, 'shrink', from, sending.onLost) : sentSize
+  openUpload(sending, 'clean', async ({ extension, type, size: sentSize, next }, from, name): Promise<StoredFile> => {
+    const size = next ? await openSent(sending.memberId, next, from, sending.onLost) : sentSize
     const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
     noteOwner(path)
     await rename(from, join(sending.folder, path))

@@ -1,4 +1,5 @@
 /** The member's own record and its level. */
+import { join } from 'node:path'
 import { REFUSED } from '@/api/codes'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { payFirstSteps } from '../../tasks/task-proof'
@@ -22,6 +23,7 @@ import { looksWorn } from '../../products/props'
 import { dayText, isDay } from '../../time'
 import { profileOf } from '../../tasks/profile'
 import { hasAvatarFrame } from '../../community/member-marks'
+import { openSent } from '../../sent-files'
 
 function profile({ db, memberId, now }: Call) {
   const count = (sql: string) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, { memberId, now })!
@@ -134,13 +136,14 @@ export default defineFamily({
   },
   routes: {
     'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
-    'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {
-      const { db, memberId, input, body, now } = call
+    'PUT /user/profile': answers<typeof userApi.updateUserInfo>(async (call) => {
+      const { db, memberId, input, body, folder, now } = call
       const fields = Object.fromEntries(
         Object.entries(FIELDS)
           .filter(([name]) => Object.hasOwn(body, name))
           .map(([name, read]) => [name, read(input)]),
       )
+      if (/^\/uploads\//.test(String(fields.avatar))) await openSent(memberId, 'still', join(folder, String(fields.avatar)))
       if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(REFUSED.badEntry, '生日不能晚于今天')
       if (typeof fields.email === 'string') {
         const owner = memberBy(db, 'email', fields.email)
