@@ -60,9 +60,11 @@ it('counts only what it brings above its price, and costs nothing once the day c
   const won = rounds.reduce((sum, [cost = 0, reward = 0]) => sum + reward - cost, 0)
   expect([won, rounds[0], rounds.at(-1)]).toEqual([100, [20, 50], [0, 0]])
 
-  // Rounds that nobody can have played bring back what they cost.
+  // Rounds that nobody can have played bring back what they cost. One that was won as it was dealt pays.
   server.pass(86_400_000)
   await finish((await start('master')).session_id, 1250)
+  server.pass(640)
+  expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(50)
   expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(20)
 })
 

@@ -11,8 +11,8 @@ import { defineRound } from './special-rounds'
 
 const GAME = 'blackjack21'
 
-/** The dealer's cards are turned before anybody can play again. */
-const TURNING_MS = 1000
+/** The dealer's cards are turned before anybody can play again, which takes 640 ms; a slow line may swallow some of them. */
+const TURNING_MS = 500
 
 // What a round brings back can only buy things.
 defineRound(GAME, {
