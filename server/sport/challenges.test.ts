@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../eggs/ledger'
-import { CREATOR, PLAIN_MEMBER, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR, MINUTE } from '../time'
 
@@ -88,6 +88,23 @@ it('counts nothing before a challenge begins or after it ended, nor one run twic
     message: '单次至少 0.1 公里，这次不计入',
   })
   expect((await server.visitor.get('/challenge/list')).list.map(({ id }: { id: number }) => id)).not.toContain(5)
+})
+
+it('counts what one runs on after a part was counted, but no few steps', async () => {
+  const member = () => server.logIn(NEWCOMER)
+  await member().post('/challenge/1/join')
+  const counted = []
+  for (const [metres, seconds] of [
+    [1200, 900],
+    [1240, 930],
+    [4200, 2700],
+  ] as const) {
+    server.pass(HOUR)
+    const points = Array.from({ length: metres / 20 + 1 }, (_, step) => [120.05, 30.3 + (step * 20) / 111_195])
+    await member().post('/ride/track', { client_track_id: 'gps-on', points, duration_s: seconds })
+    counted.push((await count(member(), 1, 'gps-on')).distance_km)
+  }
+  expect(counted).toEqual([1.2, 1.2, 2.96])
 })
 
 it('counts a trip for each challenge once all its stops were reached', async () => {

@@ -16,7 +16,7 @@ import { defineReview } from '../shared/reviews'
 import { DAY, HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { walkedMetres } from '../trips/reached'
 import { ownTrip, stopsOf } from '../trips/trips'
-import { checkRun, metresOf, ownRun, settleRun, wayOf } from './runs'
+import { checkRun, metresOf, ownRun, runNamed, settleRun, wayOf } from './runs'
 import { OWN_SHOPS } from '../brands/left-alone'
 import { hasCome } from '../members/sample-members'
 
@@ -77,11 +77,18 @@ function checkRider(db: Database, challenge: Challenge, memberId: number, at: nu
 
 const FROM_TRIP = /^citywalk-(\d+)-/
 
+const leastFor = ({ least_m }: Challenge) => Math.max(least_m, SHORTEST_M)
+
 /** What a phone calls by this name, as it was measured here. */
-function wayNamed(db: Database, memberId: number, trackId: string): Pick<Ride, 'run_id' | 'trip_id' | 'distance_m' | 'ridden_at'> {
+function wayNamed(
+  db: Database,
+  challenge: Challenge,
+  memberId: number,
+  trackId: string,
+): Pick<Ride, 'run_id' | 'trip_id' | 'distance_m' | 'ridden_at'> {
   const [, planId] = FROM_TRIP.exec(trackId) ?? []
   if (!planId) {
-    const { id, distance_m, ended_at } = ownRun(db, memberId, trackId)
+    const { id, distance_m, ended_at } = runNamed(db, memberId, trackId, leastFor(challenge))
     return { run_id: id, trip_id: 0, distance_m, ridden_at: ended_at }
   }
   const trip = ownTrip(db, memberId, Number(planId))
@@ -94,7 +101,7 @@ function wayNamed(db: Database, memberId: number, trackId: string): Pick<Ride, '
 export function countRide(db: Database, memberId: number, id: number, trackId: string, now: number): ChallengeRide {
   return db.transaction(() => {
     const challenge = challengeById(db, id)
-    const way = wayNamed(db, memberId, trackId)
+    const way = wayNamed(db, challenge, memberId, trackId)
     const { run_id, trip_id } = way
     const countedRide = db.one<Ride>(
       'SELECT * FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId AND run_id = :run_id AND trip_id = :trip_id',
@@ -106,7 +113,7 @@ export function countRide(db: Database, memberId: number, id: number, trackId: s
 
 function newRide(db: Database, challenge: Challenge, memberId: number, way: ReturnType<typeof wayNamed>, now: number): Ride {
   const { id, eggs } = challenge
-  const least_m = Math.max(challenge.least_m, SHORTEST_M)
+  const least_m = leastFor(challenge)
   const { run_id, distance_m, ridden_at } = way
   checkRider(db, challenge, memberId, ridden_at)
   if (distance_m < least_m) refuse(REFUSED.notNow, `单次至少 ${least_m / 1000} 公里，这次不计入`)

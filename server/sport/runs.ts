@@ -25,6 +25,8 @@ const STEP_M = 25
 const GAP_M = 200
 /** A long way takes as much room as a photo. */
 const MOST_A_DAY = 50
+/** Behind the name of a run stands the rest of it, which has a row of its own. */
+const GOES_ON = '+'
 
 export function wayOf(points: Point[]): Point[][] {
   const way: Point[][] = []
@@ -44,14 +46,20 @@ const read = (row?: RowOf<typeof TABLES, 'sport_run'>): SportRun | undefined =>
 
 export const findRun = (db: Database, id: number) => read(db.one('SELECT * FROM sport_run WHERE id = :id', { id }))
 
-/** By its number, or by the name that the phone gave it. */
-export const ownRun = (db: Database, memberId: number, id: number | string): SportRun =>
-  read(
-    db.one(`SELECT * FROM sport_run WHERE member_id = :memberId AND ${typeof id === 'number' ? 'id' : 'client_track_id'} = :id`, {
-      memberId,
-      id,
-    }),
-  ) ?? refuse(REFUSED.notThere, '没有找到这次运动的轨迹')
+const refuseUnknown = (): never => refuse(REFUSED.notThere, '没有找到这次运动的轨迹')
+
+export const ownRun = (db: Database, memberId: number, id: number): SportRun =>
+  read(db.one('SELECT * FROM sport_run WHERE member_id = :memberId AND id = :id', { memberId, id })) ?? refuseUnknown()
+
+/** By the name that the phone gave it. Of one that went on after it was paid, the last part that is long enough. */
+export function runNamed(db: Database, memberId: number, clientId: string, least_m: number) {
+  const parts = db.all<Pick<SportRun, 'id' | 'distance_m' | 'ended_at'>>(
+    `SELECT id, distance_m, ended_at FROM sport_run WHERE member_id = :memberId AND RTRIM(client_track_id, '${GOES_ON}') = :clientId
+    ORDER BY LENGTH(client_track_id) DESC`,
+    { memberId, clientId },
+  )
+  return parts.find(({ distance_m }) => distance_m >= least_m) ?? parts.at(-1) ?? refuseUnknown()
+}
 
 const runsSince = (db: Database, memberId: number, since: number) =>
   db.value<number>('SELECT COUNT(*) FROM sport_run WHERE member_id = :memberId AND ended_at >= :since', { memberId, since })!
@@ -77,7 +85,7 @@ export function storeRun(
     // Whoever went on after it was paid is on a new one.
     if (storedRun?.is_settled && points.length > storedRun.point_count) {
       const rest = {
-        clientId: `${clientId}+`,
+        clientId: clientId + GOES_ON,
         points: points.slice(storedRun.point_count),
         seconds: Math.max(0, seconds - storedRun.duration_s),
       }
