@@ -1,6 +1,8 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import type { Database } from '../database'
 import { waitingLine } from '../shared/waiting-line'
+import { tryPassword } from './tries'
 
 /** A member's id, or the address of whoever tries to log in: members don't wait behind those. */
 type Asker = number | string
@@ -24,9 +26,10 @@ export async function isPassword(who: Asker, password: string, stored: string | 
 
 /**
  * For a change of the password. Whoever made it and never got the answer sends the former one once more: that the new one is right by now
- * proves them just as well.
+ * proves them just as well. Each of the two counts as a try.
  */
-export async function isOneOf(who: Asker, passwords: string[], stored: string): Promise<boolean> {
-  for (const password of new Set(passwords)) if (await isPassword(who, password, stored)) return true
-  return false
+export async function tryEach(db: Database, subject: string, memberId: number, passwords: string[], stored: string, now: number) {
+  let passed: boolean | 'locked' = false
+  for (const password of new Set(passwords)) passed ||= await tryPassword(db, subject, () => isPassword(memberId, password, stored), now)
+  return passed
 }

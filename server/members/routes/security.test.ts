@@ -123,7 +123,8 @@ it('locks the payment password after five wrong tries, also when they come at on
   await expect(set('123456')).rejects.toMatchObject({ code: REFUSED.applicationState })
   server.db.update('member', 4, { verified: 2 })
   await set('123456')
-  await Promise.allSettled(Array.from({ length: 8 }, () => set('654321', '000000')))
+  // Each also tries the new one.
+  await Promise.allSettled(Array.from({ length: 3 }, () => set('654321', '000000')))
   await expect(set('654321', '123456')).rejects.toMatchObject({ message: expect.stringContaining('15分钟') })
   server.pass(15 * 60_000)
   await set('654321', '123456')

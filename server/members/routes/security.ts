@@ -9,11 +9,10 @@ import { takeHostAccount, type Host } from '../host-accounts'
 import { rememberMember } from '../former-logins'
 import { erase, isUnused } from '../leaving'
 import { memberBy, memberById } from '../members'
-import { hashPassword, isOneOf } from '../passwords'
+import { hashPassword, tryEach } from '../passwords'
 import { checkPayPassword } from '../pay-password'
 import { endOtherSessions } from '../sessions'
 import { codeProblem } from '../sms'
-import { tryPassword } from '../tries'
 import { removeFiles, uploadsOf } from '../uploads'
 
 const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
@@ -82,7 +81,7 @@ export default defineFamily({
     'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
       const [former, password] = [input.secret('old_password'), input.secret('password')]
-      const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isOneOf(memberId, [former, password], old), now))
+      const passed = !old || (await tryEach(db, `change:${memberId}`, memberId, [former, password], old, now))
       if (passed !== true)
         refuse(ACCOUNT_REFUSED.wrongPassword, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
       if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
