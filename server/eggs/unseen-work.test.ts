@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { draw, isStillComing } from '../sales/draws'
+import { draw, eggsToCome } from '../sales/draws'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 import { DAILY_REWARDS } from '../walks/lights'
@@ -67,16 +67,16 @@ it('brings what a free try has won over several days, too, and says so', async (
       { game: 'guaguale', prizes: [{ id: 1, name: '', type: 'integral', value: 50, weight: 1 }] },
       server.now(),
     ).id
-  expect(isStillComing(server.db, win())).toBe(false)
+  expect(eggsToCome(server.db, win())).toBe(0)
   expect(eggs(POTTERY_ADMIN)).toBe(before + 50)
   await writeOnTheSpot(POTTERY_ADMIN)
   const later = win()
   // The post finished a fifth task, whose reward leaves the day as it is.
-  expect([isStillComing(server.db, later), eggs(POTTERY_ADMIN)]).toEqual([true, before + MEMBER_DAY + 1 + 20])
+  expect([eggsToCome(server.db, later), eggs(POTTERY_ADMIN)]).toEqual([49, before + MEMBER_DAY + 1 + 20])
   for (let day = 0; day < 2; day++) {
     server.pass(DAY)
     await server.logIn(POTTERY_ADMIN).get('/user/profile')
   }
   const came = `SELECT SUM(amount) FROM ledger WHERE source GLOB '*draw:${later}*'`
-  expect([isStillComing(server.db, later), server.db.value(came)]).toEqual([false, 50])
+  expect([eggsToCome(server.db, later), server.db.value(came)]).toEqual([0, 50])
 })

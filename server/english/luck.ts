@@ -8,7 +8,7 @@ export default {
   再转一次: 'Spin again',
   帆布书包: 'Canvas backpack',
   已经放进你的金蛋账户: 'They are in your account',
-  '活动送的金蛋今天到上限了，其余的过几天自动到账': "That's all the free gold eggs for today. The rest comes by itself in a few days",
+  '今天到账 {n} 枚，还有 {rest} 枚过几天自动到账': '{n} today. The other {rest} come by themselves in a few days',
   已经放进你的优惠券: 'It is among your coupons',
   '留下地址，我们寄给你': "Leave your address and we'll send it",
   今天还能免费再转一次: 'One more free spin today',

@@ -133,7 +133,7 @@ export function draw(
 
 const drawSource = (id: number) => `draw:${id}`
 /** To whoever got many eggs for nothing lately, those that were won come over several days. */
-export const isStillComing = (db: Database, id: number) => !!owedFor(db, drawSource(id))?.rest
+export const eggsToCome = (db: Database, id: number): number => owedFor(db, drawSource(id))?.rest ?? 0
 
 const drawById = (db: Database, id: number) => db.one<Draw>('SELECT * FROM draw WHERE id = :id', { id })!
 

@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { gameApi, ScratchPrize, SlotSpin } from '@/api/modules/game'
-import { closedCard, draw, freeTries, isStillComing, uncover, type Draw } from '../draws'
+import { closedCard, draw, eggsToCome, freeTries, uncover, type Draw } from '../draws'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { BET_LINES, BET_SYMBOLS, BLIND_BOXES, FLIP_FACES, NO_PAIR, PAIR, SCRATCH_CARDS, SLOT_LINES } from '../../samples/odds'
@@ -95,7 +95,7 @@ export default defineFamily({
           SCRATCH,
         })
         if (!card) refuse(REFUSED.notThere, '没有这张刮刮卡')
-        return { prize: scratchPrize(card!.is_closed ? uncover(db, id, now) : card!), is_coming: isStillComing(db, id) }
+        return { prize: scratchPrize(card!.is_closed ? uncover(db, id, now) : card!), is_coming: eggsToCome(db, id) > 0 }
       }),
     ),
 
@@ -158,7 +158,7 @@ export default defineFamily({
         const { id, value } = draw(db, memberId, { game: FLIP, prizes: [is_match ? PAIR : NO_PAIR] }, now)
         if (is_match)
           db.run('UPDATE flip_deal SET found = :found WHERE member_id = :memberId', { memberId, found: [...deal.found, ...pair] })
-        const won = `配对成功，得 ${value} 枚金蛋${isStillComing(db, id) ? '，过几天到齐' : ''}`
+        const won = `配对成功，得 ${value} 枚金蛋${eggsToCome(db, id) ? '，过几天到齐' : ''}`
         return {
           is_match,
           result_text: is_match ? won : '不是一对，再试试',

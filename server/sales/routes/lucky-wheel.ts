@@ -6,7 +6,7 @@ import { isReceiverPhone } from '@/utils/phone'
 import { brandById, isClosed } from '../../brands/brands'
 import { hasReceived } from '../../members/addresses'
 import { OPEN_COUPONS } from '../../coupons/coupons'
-import { draw, freeTries, IS_BIG_PRIZE, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
+import { draw, eggsToCome, freeTries, IS_BIG_PRIZE, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
@@ -60,15 +60,18 @@ function spin({ db, memberId, input, now }: Call, { brandId, prizes }: Wheel): D
 const SENT_TO = `SELECT address ->> 'phone' AS phone, (address ->> 'province') || (address ->> 'city') || (address ->> 'address') AS place FROM draw
   WHERE type = 'physical' AND prize_id = :prize_id AND member_id <> :memberId AND address <> ''`
 
-const drawRecord = (db: Database, { id, name, game, type, value, status, created_at }: Draw) => ({
-  id,
-  prize_name: name,
-  game_name: gameOf(game).name,
-  prize_level: levelOfPrize({ type, value }),
-  prize_type: type,
-  ...(status !== null && !isStillComing(db, id) && { prize_status: status }),
-  created_at: timeText(created_at),
-})
+function drawRecord(db: Database, { id, name, game, type, value, status, created_at }: Draw) {
+  const eggs_to_come = eggsToCome(db, id)
+  return {
+    id,
+    prize_name: name,
+    game_name: gameOf(game).name,
+    prize_level: levelOfPrize({ type, value }),
+    prize_type: type,
+    ...(eggs_to_come ? { eggs_to_come } : status !== null && { prize_status: status }),
+    created_at: timeText(created_at),
+  }
+}
 
 export default defineFamily({
   spoken: { '/lucky-wheel/': 'prize_name name brand_name description rules' },
@@ -92,7 +95,8 @@ export default defineFamily({
       answerOnce(call, () => {
         const { db, memberId, now } = call
         const wheel = wheelOf(call)
-        const { id, prize_id, name, type } = spin(call, wheel)
+        const { id, prize_id, name, type, value } = spin(call, wheel)
+        const rest = eggsToCome(db, id)
         return {
           id,
           prize_id,
@@ -100,7 +104,7 @@ export default defineFamily({
           prize_name: name,
           is_win: type !== 'thanks',
           need_address: type === 'physical',
-          description: isStillComing(db, id) ? '活动送的金蛋今天到上限了，其余的过几天自动到账' : TOLD[type],
+          description: rest ? `今天到账 ${value - rest} 枚，还有 ${rest} 枚过几天自动到账` : TOLD[type],
           remaining_free: freeTries(db, memberId, GAME, now),
         }
       }),

@@ -40,6 +40,8 @@ export interface LuckyWheelRecord extends LuckyRecord {
   prize_type: LuckyPrizeType
   /** 0 pending, 1 issued, 2 claimed, 3 shipping, 4 shipped; none where nothing was won. */
   prize_status?: number
+  /** What doesn't fit into a day follows by itself. */
+  eggs_to_come?: number
 }
 
 export interface LuckyWheelAddressForm {

@@ -69,6 +69,7 @@ defineTexts({
     stShipped: ['已发货', 'Sent'],
     unknown: ['处理中', 'In progress'],
     unknownPrize: ['神秘奖品', 'A surprise'],
+    toCome: ['还有 {n} 枚过几天自动到账', '{n} more will come by themselves'],
     leaveAddress: ['填地址', 'Add address'],
     empty: ['这里还没有记录', 'Nothing here yet'],
     goDraw: ['去转一次', 'Spin the wheel'],
