@@ -30,6 +30,8 @@ export default {
   请翻两张没有翻开的牌: 'Turn two cards that lie face down',
   免费盲盒: 'A free box',
   '{count} 点运势值': '{count} fortune points',
+  '{from} 到 {to} 点运势值': '{from} to {to} fortune points',
+  '{one} 或 {other} 枚金蛋': '{one} or {other} gold eggs',
   铜盒: 'Bronze',
   银盒: 'Silver',
   金盒: 'Gold',

@@ -17,6 +17,15 @@ function poolOf(prizes: Prize[], group?: { id: string; name: string }): GamePriz
   }))
 }
 
+/** A game's own page shows six prizes: some stand there as one, so that all chances are told. */
+function asOne(prizes: Prize[], name: string, isMeant: (prize: Prize) => boolean): Prize[] {
+  const [first, ...others] = prizes.filter(isMeant)
+  const sum = (field: 'value' | 'weight') => others.reduce((all, prize) => all + prize[field], first![field])
+  const one = { ...first!, name, value: sum('value'), weight: sum('weight') }
+  return prizes.filter((prize) => !others.includes(prize)).map((prize) => (prize === first ? one : prize))
+}
+const wheel = asOne(PLATFORM_WHEEL, '优惠券', ({ type }) => type === 'coupon')
+
 /** In the first box, which costs least. */
 const fortunes = FORTUNE_PRIZES.map((prize, i) => {
   const { rarity } = FORTUNE_REWARDS[i]!
@@ -32,12 +41,12 @@ const LINES = [
 ]
 
 const POOLS: Record<string, GamePrize[]> = {
-  lucky_wheel: poolOf(PLATFORM_WHEEL),
+  lucky_wheel: poolOf(asOne(wheel, '66 或 20 枚金蛋', ({ value }) => value === 66 || value === 20)),
   guaguale: poolOf(SCRATCH_CARDS).reverse(),
   // Eggs go by the bet, so that no number would be true.
   slot_machine: poolOf(BET_LINES).map(({ type, probability_text }, i) => ({ type, ...LINES[i]!, probability_text })),
   blind_box: (['gold', 'silver', 'bronze'] as const).flatMap((id) => poolOf(BLIND_BOXES[id].prizes, { id, name: BLIND_BOXES[id].name })),
-  fortune_box: poolOf(fortunes).reverse(),
+  fortune_box: poolOf(asOne(fortunes, '30 到 50 点运势值', ({ type }) => type === 'thanks')).reverse(),
 }
 
 /** Nothing for a game that is played for a score. */

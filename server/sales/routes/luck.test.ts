@@ -196,6 +196,8 @@ it('tells the chance of each prize where a game is described', async () => {
   for (const code of ['lucky_wheel', 'guaguale', 'slot_machine', 'blind_box', 'fortune_box']) {
     const shares = prizePool(code)!.map(({ probability_text = '' }) => parseFloat(/[\d.]+%/.exec(probability_text)![0]))
     expect(Math.round(shares.reduce((sum, share) => sum + share, 0))).toBe(code === 'blind_box' ? 300 : 100)
+    // The game's page shows no more.
+    if (code !== 'blind_box') expect(shares.length).toBeLessThanOrEqual(6)
   }
 })
 
