@@ -4,6 +4,7 @@ import { CREATOR, POTTERY_MANAGER } from './samples/members'
 import { book } from './eggs/ledger'
 import { addMember } from './members/members'
 import { openServer, type TestServer } from './testing'
+import { dayText } from './time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -96,4 +97,25 @@ it('counts a review in all averages once the shop has seen who wrote it, and not
     await server.logIn(member_id).post('/citywalk/food/shop/1/review', { ...review, content: '还是不来了' })
   }
   for (const [index, figure] of (await figures()).entries()) expect(figure, places[index]![0]).toBeLessThan(before[index]!)
+})
+
+it('tells eggs from a friend everywhere as earned, and bought ones nowhere', async () => {
+  const { db, now } = server
+  const memberId = addMember(db, { phone: '19900001009' }, {}, now()).id
+  const member = server.logIn(memberId)
+  const earned = async () => [
+    (await member.get('/ai-advanced/user-portrait')).figures.find(({ key }: { key: string }) => key === 'earned').value,
+    (await member.get('/footprint/overview')).stats.egg_total,
+    (await member.get(`/footprint/annual?year=${dayText(now()).slice(0, 4)}`)).report.eggs_earned,
+  ]
+  const before = await earned()
+  book(db, { memberId, amount: 10, kind: 'transfer', title: '', source: 'friend' }, now())
+  book(db, { memberId, amount: 500, kind: 'recharge', title: '', source: 'bought' }, now())
+  expect(await earned()).toEqual(before.map(() => before[0] + 10))
+})
+
+it("counts a creator's posts on the square as on their own page", async () => {
+  const { list } = await server.visitor.get('/geo/square/daren?per_page=50')
+  const { content_count } = await server.logIn(CREATOR).get('/daren/info')
+  expect(list.find(({ id }: { id: number }) => id === CREATOR).content_count).toBe(content_count)
 })

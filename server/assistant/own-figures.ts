@@ -2,7 +2,7 @@
 import type { OwnFigures } from '@/api/modules/ai-tools'
 import type { Database } from '../family'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
-import { KINDS, type Kind } from '../eggs/ledger'
+import { CAME, KINDS, type Kind } from '../eggs/ledger'
 import { SOLD } from '../merchants/merchant-figures'
 import { shopDashboard } from '../merchants/merchant-reports'
 import { IS_SOLD } from '../orders/order'
@@ -31,7 +31,7 @@ interface Span {
 }
 const MINE = "FROM ledger l WHERE member_id = :memberId AND account = 'eggs' AND created_at >= :since AND created_at < :until"
 
-const EARNED = "(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) ELSE 0 END)"
+const EARNED = `(CASE WHEN ${CAME} THEN amount ELSE 0 END)`
 /** What came back was never spent. */
 const SPENT = `(CASE WHEN amount < 0 THEN MAX(0, -amount - COALESCE((SELECT SUM(back.amount) FROM ledger back WHERE back.amount > 0
   AND back.source IN (l.source || ':refund', l.source || ':kept', replace(l.source, ':deposit', ':returned'))), 0)) ELSE 0 END)`

@@ -62,7 +62,9 @@ export const CREATOR_LEVELS = [
 /** Who applies without an invitation needs more than this of each. */
 export const ADMISSION: CreatorFigures = { fans: 1, contents: 3, likes: 10 }
 
-const OWN_POSTS = "post p WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' AND p.review <> 'rejected'"
+/** What the member wrote, also in a quarter of the walks, as the square counts it. */
+export const OWN_POSTS =
+  "post p WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source IN ('user', 'citywalk_zone') AND p.review <> 'rejected'"
 
 /** Since then, or in all. */
 export function figuresOf(db: Database, memberId: number, since = 0): CreatorFigures {

@@ -8,7 +8,7 @@
  */
 import type { AnnualReport, TitleDimension } from '@/api/modules/footprint'
 import { normalizeCityName } from '@/subjects/walks/city-name'
-import { EARNED } from '../eggs/ledger'
+import { CAME } from '../eggs/ledger'
 import type { Database } from '../family'
 import { memberById } from '../members/members'
 import { SAMPLE_ZONES } from '../samples/places'
@@ -173,8 +173,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
     lights: figures.lights,
     first_lights: figures.firstLights,
     eggs_earned: db.value<number>(
-      `SELECT COALESCE(SUM(amount), 0) FROM ledger
-      WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} AND created_at >= :from AND created_at < :until`,
+      `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :from AND created_at < :until`,
       span,
     )!,
     data: {

@@ -1,7 +1,7 @@
 /** A creator's work and audience in figures, counted from what people really did. */
 import type { darenApi } from '@/api/modules/daren'
 import { commissionOf, commissionSince, dailyCommission, EARNED, unseenWorksOf } from '../commission'
-import { creatorOf, figuresOf } from '../creators'
+import { creatorOf, figuresOf, OWN_POSTS } from '../creators'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, startOfWeek, timeText } from '../../time'
@@ -18,12 +18,11 @@ const share = (part: number, all: number) => (all ? Math.round((part / all) * 10
 
 /** Those who follow the member. */
 const FANS = "SELECT member_id FROM follow WHERE kind = 'member' AND target_id = :memberId"
-const OWN_POSTS = "SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0 AND source = 'user' AND review <> 'rejected'"
 /** What others did with the member's words: a row for each time, by whom. */
 const RESPONSES = `
-  SELECT member_id FROM post_like WHERE post_id IN (${OWN_POSTS})
-  UNION ALL SELECT member_id FROM post_share WHERE post_id IN (${OWN_POSTS})
-  UNION ALL SELECT member_id FROM comment WHERE post_id IN (${OWN_POSTS}) AND review <> 'rejected'`
+  SELECT member_id FROM post_like WHERE post_id IN (SELECT p.id FROM ${OWN_POSTS})
+  UNION ALL SELECT member_id FROM post_share WHERE post_id IN (SELECT p.id FROM ${OWN_POSTS})
+  UNION ALL SELECT member_id FROM comment WHERE post_id IN (SELECT p.id FROM ${OWN_POSTS}) AND review <> 'rejected'`
 
 function audienceOf(db: Database, memberId: number, now: number) {
   const count = (sql: string, since = 0) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, { memberId, since })!
@@ -168,7 +167,7 @@ export default defineFamily({
           { memberId },
         )!
         const views = db.one<{ count: number }>(
-          `SELECT COUNT(*) AS count FROM post_view WHERE post_id IN (${OWN_POSTS}) AND member_id <> :memberId`,
+          `SELECT COUNT(*) AS count FROM post_view WHERE post_id IN (SELECT p.id FROM ${OWN_POSTS}) AND member_id <> :memberId`,
           { memberId },
         )!
         return {
