@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { openServer } from '../testing'
-import { momentOf } from '../time'
+import { DAY, HOUR, MINUTE, momentOf } from '../time'
 import { rememberMember } from '../members/former-logins'
+import { addMember } from '../members/members'
 import { STUDENT } from '../samples/members'
 
 it('gives birthday eggs once a year, also after an account was closed, and to those born on 29 February', async () => {
@@ -28,5 +29,25 @@ it('gives birthday eggs once a year, also after an account was closed, and to th
   await passTo('2027-02-28')
   await passTo('2027-03-01')
   expect([gifts(3), gifts(10)]).toEqual([1, 0])
+  await server.close()
+})
+
+it('pays all who were born on 1 January, a part at a time, also where the next call comes days later', async () => {
+  const server = await openServer(momentOf('2026-12-31 23:00:00'))
+  const { db } = server
+  const newcomers = Array.from({ length: 120 }, (_, i) => addMember(db, { phone: `${13700000000 + i}` }, {}, server.now()).id)
+  for (const id of newcomers) db.update('member', id, { birthday: '1990-01-01' })
+  const paid = async (later: number) => {
+    server.pass(later)
+    await server.visitor.get('/user/levels')
+    return db.value<number>("SELECT COUNT(*) FROM ledger WHERE title = '生日快乐' AND member_id >= :first", { first: newcomers[0] })!
+  }
+  expect(await paid(0)).toBe(0)
+  const first = await paid(2 * HOUR)
+  expect(first).toBeGreaterThan(0)
+  expect(first).toBeLessThan(120)
+  await paid(3 * DAY)
+  await paid(MINUTE)
+  expect(await paid(MINUTE)).toBe(120)
   await server.close()
 })

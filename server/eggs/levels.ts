@@ -69,24 +69,34 @@ export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) 
 /** When birthday eggs last came to an account that is closed by now; 0 for never. */
 const formerBirthday = (db: Database, memberId: number) => Math.max(0, ...allBefore(db, memberId, 'birthday')) * DAY
 
+/** So many at a time: whoever gives only a year was born on 1 January, and others must not wait for all of them. */
+const AT_ONCE = 50
+
 /** Also the birthdays of days on which nobody called the server. */
 function celebrateBirthdays(db: Database, now: number): void {
   const today = dayText(now)
-  const last = db.value<string | null>('SELECT MAX(day) FROM celebrated_day') ?? today
-  for (let day = last; day < today; day = dayAfter(day, 1)) celebrate(db, day, now)
-  celebrate(db, today, now)
-  if (last < today) db.run('DELETE FROM celebrated_day')
-  db.run('INSERT OR IGNORE INTO celebrated_day VALUES (:today)', { today })
+  let day = db.value<string | null>('SELECT MAX(day) FROM celebrated_day') ?? today
+  let count = celebrate(db, day, AT_ONCE, now)
+  while (count < AT_ONCE && day < today) {
+    day = dayAfter(day, 1)
+    count += celebrate(db, day, AT_ONCE - count, now)
+  }
+  db.run('DELETE FROM celebrated_day WHERE day < :day', { day })
+  db.run('INSERT OR IGNORE INTO celebrated_day VALUES (:day, 0)', { day })
 }
 
-function celebrate(db: Database, today: string, now: number): void {
+/** Asks about nobody twice. Returns about how many it asked. */
+function celebrate(db: Database, today: string, most: number, now: number): number {
   const day = today.slice(4)
   // Where the year has no 29 February, those born on it celebrate the day before.
   const other = day === '-02-28' && !isDay(`${today.slice(0, 4)}-02-29`) ? '-02-29' : day
-  for (const { id, growth } of db.all<{ id: number; growth: number }>(
-    "SELECT id, growth FROM member WHERE birthday <> '' AND SUBSTR(birthday, 5) IN (:day, :other)",
-    { day, other },
-  )) {
+  const born = db.all<{ id: number; growth: number }>(
+    `SELECT id, growth FROM member WHERE birthday <> '' AND SUBSTR(birthday, 5) IN (:day, :other)
+      AND id NOT IN (SELECT member_id FROM celebrated_day WHERE day = :today) LIMIT :most`,
+    { day, other, today, most },
+  )
+  for (const { id, growth } of born) {
+    db.run('INSERT INTO celebrated_day VALUES (:today, :id)', { today, id })
     // Once a year, also for a birthday that is moved, even across New Year or to a new account.
     const source = `birthday:${id}:${today.slice(0, 4)}`
     const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
@@ -96,6 +106,7 @@ function celebrate(db: Database, today: string, now: number): void {
     if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
       bookReward(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
   }
+  return born.length
 }
 
 export default defineFamily({
@@ -104,6 +115,8 @@ export default defineFamily({
   once: {
     birthday: `SELECT created_at / ${DAY} AS id FROM ledger WHERE member_id = :memberId AND source GLOB 'birthday:*'`,
   },
-  tables: 'CREATE TABLE celebrated_day (day TEXT PRIMARY KEY)',
-  passTime: celebrateBirthdays,
+  // Who was asked about on the day; 0 stands for the day itself.
+  tables: 'CREATE TABLE celebrated_day (day TEXT NOT NULL, member_id INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (day, member_id))',
+  personal: { celebrated_day: 'delete' },
+  passTime: (db, now) => db.transaction(() => celebrateBirthdays(db, now)),
 })

@@ -36,14 +36,15 @@ export function signinRows(now: number, begun = now) {
     const hasSigned = (ago: number) => (ago > passed ? hadSigned(ago - passed) : (streak + passed - ago + 1) % (longest + 1) > 0)
     const count = Array.from({ length: most }, (_, i) => i + 1).filter(hadSigned).length
     const last = AT_MIDNIGHT.includes(id) ? 0 : 1
-    return Array.from({ length: most + passed }, (_, i) => i + last)
-      .filter(hasSigned)
-      .slice(0, count)
-      .map((ago) => {
-        const day = dayAfter(today, -ago)
-        const created_at = ago ? momentOf(day) + 8 * HOUR + id * 420_000 : Math.min(now, momentOf(day) + id * MINUTE)
-        return { member_id: id, day, type: 'normal', points: 10, created_at }
-      })
+    const signed = Array.from({ length: most + passed }, (_, i) => i + last).filter(hasSigned)
+    const latest = signed.slice(0, count)
+    // A new day takes the row of the oldest. Else each midnight would move them all.
+    const added = signed.filter((ago) => ago < passed + last).length % count
+    return [...latest.slice(added), ...latest.slice(0, added)].map((ago) => {
+      const day = dayAfter(today, -ago)
+      const created_at = ago ? momentOf(day) + 8 * HOUR + id * 420_000 : Math.min(now, momentOf(day) + id * MINUTE)
+      return { member_id: id, day, type: 'normal', points: 10, created_at }
+    })
   })
 }
 

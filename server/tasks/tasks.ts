@@ -273,6 +273,8 @@ function freePlaces(db: Database, now: number): void {
   }
 }
 
+/** Much is late at midnight, and others must not wait for all of it. */
+const AT_ONCE = 200
 /** Ends what nobody finished in time, and gives places that were only held back to others. */
 function passTime(db: Database, now: number): void {
   db.run('UPDATE task SET hidden = 0 WHERE hidden = 2 AND starts_at <= :now', { now })
@@ -282,7 +284,7 @@ function passTime(db: Database, now: number): void {
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
     WHERE p.status = ${TASK_STATUS.joined} AND (
       (t.ends_at > 0 AND t.ends_at < :now)
-      OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
+      OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week)) LIMIT ${AT_ONCE}`,
     { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
   )
   // Begun anew, a task is open to whoever had joined it and didn't finish.
@@ -352,5 +354,5 @@ export default defineFamily({
       return { id, member_id, task_id, status, round: roundOf(period, at), reason, proof, joined_at: at - 3600_000, changed_at: at }
     }),
   }),
-  passTime,
+  passTime: (db, now) => db.transaction(() => passTime(db, now)),
 })

@@ -1,12 +1,12 @@
 /**
- * `npm run load`: a hundred thousand members, as many orders and a million bookings. Calls every address as a visitor, a
- * member and the owner of a shop, lets fifty members click at once, and names what takes longest.
+ * `npm run load`: a hundred thousand members, as many orders and a million bookings. Lets a year begin, calls every address as a
+ * visitor, a member and the owner of a shop, lets fifty members click at once, and names what takes longest.
  */
 import { rmSync } from 'node:fs'
 import { loadFamilies } from '../../server/load-families'
 import { hourlyRenewal } from '../../server/renewal'
 import { openServer } from '../../server/testing'
-import { DAY, HOUR } from '../../server/time'
+import { DAY, HOUR, momentOf } from '../../server/time'
 import { timeCalls, workedSince } from './calls'
 import { anyMember, fillWorld } from './world'
 
@@ -19,44 +19,43 @@ const SECONDS = 10
 const ms = (from: number) => `${Math.round(performance.now() - from)} ms`
 
 rmSync(FOLDER, { recursive: true, force: true })
-const server = await openServer(Date.now() - DAY, FOLDER)
+/** Many have their birthday, and with the day all else begins anew. */
+const NEW_YEAR = momentOf('2027-01-01')
+const server = await openServer(NEW_YEAR - 36 * HOUR, FOLDER)
 const families = await loadFamilies()
-const passTime = () => {
+const renew = hourlyRenewal(server.db, families)
+/** Between these, others get their answers. */
+const passTime = (who = 'clock') => {
   server.pass(6000)
-  return [...families].map(([name, family]) => {
+  return [['renewal', { passTime: () => renew(server.now()) }] as const, ...families].map(([name, family]) => {
     const begun = process.cpuUsage()
     family.passTime?.(server.db, server.now(), FOLDER)
-    return { who: 'clock', address: name, milliseconds: workedSince(begun) }
+    return { who, address: name, milliseconds: workedSince(begun) }
   })
 }
 
 const begun = performance.now()
 fillWorld(server.db, server.now())
 server.db.learn()
-// The first time it also works out what stays the same, and as a day begins more moves.
-const renew = hourlyRenewal(server.db, families)
-const renewals = Array.from({ length: 4 }, () => {
-  server.pass(HOUR)
-  const begun = process.cpuUsage()
-  renew(server.now())
-  return workedSince(begun)
-})
 // What has fallen due in the copies is done before anybody calls. Friends have their turn ten thousand at a time.
-for (let turn = 0; turn < 12; turn++) passTime()
+for (const midnight of [NEW_YEAR - DAY, NEW_YEAR]) {
+  server.pass(midnight - 13 * 6000 - server.now())
+  for (let turn = 0; turn < 12; turn++) passTime()
+}
 console.log(`The world stands after ${ms(begun)}.`)
 
+const midnight = passTime('midnight')
 const owner = server.db.value<number>('SELECT owner_id FROM brand WHERE owner_id > 0 ORDER BY id DESC LIMIT 1')!
 const answers = [
   ...(await timeCalls(families.values(), 'visitor', server.visitor)),
   ...(await timeCalls(families.values(), 'member', server.logIn(1))),
   ...(await timeCalls(families.values(), 'owner', server.logIn(owner))),
 ]
-const renewal = { who: 'clock', address: 'renewal', milliseconds: Math.min(...renewals) }
-const slowest = [...passTime(), renewal, ...answers].sort((one, other) => other.milliseconds - one.milliseconds)
+const slowest = [...midnight, ...passTime(), ...answers].sort((one, other) => other.milliseconds - one.milliseconds)
 const slow = slowest.filter(({ milliseconds }) => milliseconds > MOST_MS)
 console.log(`\n${answers.length} calls, ${slow.length} of them longer than ${MOST_MS} ms. The slowest:`)
 for (const { milliseconds, who, address } of slowest.slice(0, Math.max(15, slow.length)))
-  console.log(`${String(Math.round(milliseconds)).padStart(7)} ms  ${who.padEnd(8)}${address}`)
+  console.log(`${String(Math.round(milliseconds)).padStart(7)} ms  ${who.padEnd(9)}${address}`)
 
 /** What the member was answered without an id, which is what pages ask for as they open. */
 const pages = answers.flatMap(({ who, code, url }) => (who === 'member' && code === 200 && url && !url.includes('?') ? [url] : []))

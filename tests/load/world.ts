@@ -178,6 +178,10 @@ export function fillWorld(db: Database, now: number): void {
   db.script('PRAGMA synchronous = OFF; PRAGMA cache_size = -200000')
   db.transaction(() => {
     for (const [table, count] of Object.entries(COPIES)) copyRows(db, table, count)
+    // Whoever gave only a year was born on its first day.
+    db.run(
+      `UPDATE member SET birthday = CASE WHEN id % 33 THEN DATE('1980-01-01', '+' || (id * 7 % 9000) || ' days') ELSE '1995-01-01' END WHERE id >= ${FIRST_MEMBER}`,
+    )
     // What is some days old has come by now.
     db.run(`UPDATE purchase SET status = ${ORDER.completed} WHERE status < ${ORDER.completed} AND changed_at < :since`, {
       since: now - 3 * DAY,
