@@ -4,7 +4,7 @@ import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer(momentOf('2026-12-20 10:00:00'))))
+beforeAll(async () => void (server = await openServer(momentOf('2027-01-20 10:00:00'))))
 afterAll(() => server.close())
 
 const NEW = 900
@@ -22,7 +22,7 @@ function join(id: number, isVip = false) {
     id,
     nickname: `新人${id}`,
     invite_code: `N${id}`,
-    created_at: server.now(),
+    created_at: momentOf('2026-02-01'),
     vip_ends_at: isVip ? server.now() * 2 : 0,
   })
   return id
@@ -55,6 +55,17 @@ it('settles a pair once for a year, and tells both the same', async () => {
   expect(await play(NEW + 1, NEW)).toMatchObject({ result: 'lose', lose: won.win, reward: 0, my_title: won.their_title, already: true })
   expect(await historyOf(NEW + 1)).toMatchObject({ lose: 1, total: 1, items: [{ peer_name: `新人${NEW}`, my_score: 0, result: 'lose' }] })
   expect(eggsOf(NEW)).toBe(1)
+})
+
+it('compares a year that is not over, and settles nothing', async () => {
+  const [one, other] = [join(970), join(971)]
+  const light = (spot_id: number, member_id: number) =>
+    server.db.insert('footprint_light', { member_id, spot_id, seq: member_id + spot_id, reward: 0, created_at: server.now() })
+  light(1, one)
+  expect(await play(one, other, 2027)).toMatchObject({ result: 'win', reward: 0, reward_note: '', already: false })
+  for (const spot of [1, 2, 3]) light(spot, other)
+  expect(await play(one, other, 2027)).toMatchObject({ result: 'lose', already: false })
+  expect(await historyOf(one)).toMatchObject({ total: 0 })
 })
 
 it('opens a year to strangers by the number alone that its member passes on, to friends also by the id', async () => {

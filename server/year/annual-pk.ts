@@ -1,6 +1,6 @@
 /**
- * Two members compare a year: whoever is ahead in more of its five figures wins. A pair does so once for each year, whichever
- * of them begins, and both see the same result.
+ * Two members compare a year: whoever is ahead in more of its five figures wins. Once the year is over, a pair settles it one time,
+ * whichever of them begins, and both see the same result.
  */
 import { randomInt } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
@@ -21,6 +21,8 @@ const PAID_WINS_VIP = 6
 const MOST_SHOWN = 50
 
 type Settled = RowOf<typeof TABLES, 'annual_pk'>
+/** `created_at` is 0 until it is settled. */
+type Match = Omit<Settled, 'id'>
 interface Figure extends Pick<TitleDimension, 'key' | 'label'> {
   one: number
   other: number
@@ -56,7 +58,7 @@ function payWin(db: Database, winner: number, { one_id, other_id }: Pick<Settled
  * Nothing when one of the two has no report for the year. Strangers need the number that a member has given them: ids stand
  * everywhere, and a year tells where somebody has been.
  */
-function settle(db: Database, memberId: number, friend: number, year: number, now: number): Settled | undefined {
+function settle(db: Database, memberId: number, friend: number, year: number, now: number): Match | undefined {
   const invitedBy = playerBy(db, friend)
   const friendId = invitedBy ?? friend
   if (friendId === memberId) refuse(REFUSED.badRequest, '这是你自己的 ID，填好友的那一串')
@@ -81,13 +83,18 @@ function settle(db: Database, memberId: number, friend: number, year: number, no
     const [one_wins, other_wins] = [figures.filter((each) => each.one > each.other), figures.filter((each) => each.one < each.other)].map(
       ({ length }) => length,
     ) as [number, number]
+    const titles = { one_title: one.title_name, other_title: other.title_name }
+    const match = { ...pair, ...titles, one_wins, other_wins, figures: JSON.stringify(figures), reward: 0, reward_note: '', created_at: 0 }
+    // Whoever is behind can still catch up.
+    if (year >= Number(yearOf(now))) return match
+
     const winner = one_wins === other_wins ? 0 : one_wins > other_wins ? pair.one_id : pair.other_id
     const paid = winner ? payWin(db, winner, pair, now) : { reward: 0, reward_note: '' }
     // The page of whoever asked says it itself.
     if (paid.reward && winner !== memberId) tellReward(db, winner, '足迹年报 PK 获胜', REWARD)
-    const titles = { one_title: one.title_name, other_title: other.title_name }
-    db.insert('annual_pk', { ...pair, ...titles, one_wins, other_wins, figures, ...paid, created_at: now })
-    return read()
+    const settled = { ...match, ...paid, created_at: now }
+    db.insert('annual_pk', settled)
+    return settled
   })
 }
 
@@ -110,7 +117,7 @@ export function compareYears(db: Database, memberId: number, friendId: number, y
     lose,
     reward: result === 'win' ? settled.reward : 0,
     reward_note: result === 'win' ? settled.reward_note : '',
-    already: result !== 'tie',
+    already: result !== 'tie' && settled.created_at > 0,
   }
 }
 

@@ -1,9 +1,14 @@
 /** How the two figures of a match are shown side by side. */
-import type { PkResult } from '@/api/modules/footprint'
+import type { AnnualPk, PkResult } from '@/api/modules/footprint'
+import { thisYear } from '@/composables/useAnnualReport'
 import { numberOf } from '@/utils/fields'
 
 /** Whatever is neither won nor lost is a draw. */
 export const outcomeOf = ({ result }: { result: string }): PkResult => (result === 'win' || result === 'lose' ? result : 'tie')
+
+/** The year isn't over: somebody is ahead, but nothing stands in the record. */
+export const isOpen = (match: Pick<AnnualPk, 'result' | 'already'>, year: number): boolean =>
+  year === thisYear() && !match.already && outcomeOf(match) !== 'tie'
 
 /** Whole, or with one decimal. */
 export const sayFigure = (value?: unknown): string => String(Math.round(numberOf(value) * 10) / 10)

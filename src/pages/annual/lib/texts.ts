@@ -61,6 +61,8 @@ defineTexts({
     win: ['你赢了', 'You won'],
     lose: ['这次差一点', 'So close'],
     tie: ['平手', 'A draw'],
+    soFar_win: ['现在你领先', "You're ahead so far"],
+    soFar_lose: ['现在 TA 领先', "They're ahead so far"],
     rule: ['五局三胜 · 5 个维度比拼，赢的维度多者获胜', 'Five figures: whoever is ahead in more of them wins'],
     me: ['我', 'Me'],
     other: ['对方', 'Friend'],
@@ -73,6 +75,7 @@ defineTexts({
     final: ['这是今年的最终战绩，已计入记录', "This is final, and stands in this year's record"],
     finalThen: ['这是 {y} 年的最终战绩，已计入记录', 'This is final, and stands in the record of {y}'],
     nextYear: ['本次不分胜负，明年再战', 'Nobody won. Try again next year'],
+    notOver: ['{y} 年还没过完，过完再比一次才算战绩', "{y} isn't over. Compare again afterwards: then it counts"],
     toReport: ['回我的年报', 'Back to my year'],
     share: ['分享给好友', 'Share with a friend'],
     rewards: [
