@@ -63,9 +63,8 @@ function settle(db: Database, memberId: number, friend: number, year: number, no
   const friendId = invitedBy ?? friend
   if (friendId === memberId) refuse(REFUSED.badRequest, '这是你自己的 ID，填好友的那一串')
   const pair = { one_id: Math.min(memberId, friendId), other_id: Math.max(memberId, friendId), year }
-  const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
   return db.transaction(() => {
-    const formerResult = read()
+    const formerResult = db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
     // Looked at again, it brings nothing new.
     if (formerResult?.reward) return { ...formerResult, reward: 0, reward_note: `赢得的 ${formerResult.reward} 金蛋已经给过了` }
     if (formerResult) return formerResult
