@@ -48,7 +48,8 @@ export interface PriceInput {
 const yuan = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
 const atLeast0 = (value: number) => Math.max(0, value)
 
-export function shippingFee({ product, quantity, isMerchant, method, template }: PriceInput, payable: number): number {
+type Parcel = Pick<PriceInput, 'product' | 'quantity' | 'isMerchant' | 'method' | 'template'>
+export function shippingFee({ product, quantity, isMerchant, method, template }: Parcel, payable: number): number {
   if (method !== 'express') return 0
   if (!isMerchant) return product.shippingEnabled && payable > 0 && payable < product.shippingFreeThreshold ? product.shippingFeeBase : 0
   if (!template || (template.free_threshold > 0 && payable >= template.free_threshold)) return 0

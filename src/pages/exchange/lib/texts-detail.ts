@@ -9,6 +9,8 @@ defineTexts({
     brandMembers: ['品牌会员', 'Brand members'],
     levelPrice: ['{level}会员价', '{level} member price'],
     shipHours: ['{n} 小时内发货', 'Ships within {n} h'],
+    postage: ['运费 ¥{fee}', 'Postage ¥{fee}'],
+    postageUpTo: ['运费 ¥{fee}，满 ¥{sum} 包邮', 'Postage ¥{fee}, free from ¥{sum}'],
     hot: ['热兑', 'Popular'],
     fresh: ['新上架', 'New'],
     recommended: ['推荐', 'Recommended'],

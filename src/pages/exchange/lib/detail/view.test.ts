@@ -58,6 +58,14 @@ it.each([
   expect(isSoldOut(toDetailView({ id: 5, ...record }, true))).toBe(isGone)
 })
 
+it('names the postage of the usual parcel, and none for what nobody sends', () => {
+  const express = { id: 1, base_fee: '12', base_weight_kg: 1 }
+  const usual = { id: 2, base_fee: '6', base_weight_kg: 1, extra_unit_kg: 1, extra_fee: '1', free_threshold: '29' }
+  const record = { id: 5, weight: 1.5, shipping_templates: [express, usual], shipping_default_template_id: 2 }
+  expect(toDetailView(record, true).postage).toEqual({ fee: 7, freeFrom: 29 })
+  expect(toDetailView({ ...record, fulfillment_methods: ['store_pickup'] }, true).postage).toBeUndefined()
+})
+
 it('follows a tip only where the product has what it names', () => {
   const tip = { kind: 'size', has_tip: true, selectable: true, recommend_size: 'M' }
   expect(tipChoice(tip, shirt.skuGroups)).toEqual(['size', 'M'])

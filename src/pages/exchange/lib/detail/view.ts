@@ -2,6 +2,8 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { yuanText } from '@/utils/money'
+import { readProduct } from '@/subjects/orders/checkout-product'
+import { shippingFee } from '@/subjects/orders/pricing'
 import { picturesOf } from '@/subjects/products/product'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 import { isSizeKey, normalizeSizeToken } from '../specs/sizes'
@@ -36,11 +38,19 @@ function validityOf(record: Foreign<ProductRecord>, isMerchant: boolean): { type
   return days > 0 ? { type: 'days', value: String(days) } : { type: '', value: '' }
 }
 
-/** A friend says where the parcel goes: what comes without one is no gift, unless the server says so. */
-function isGift({ can_gift, fulfillment_methods }: Foreign<ProductRecord>, kind: string): boolean {
-  if (can_gift !== undefined) return !!can_gift
+function isSent({ fulfillment_methods }: Foreign<ProductRecord>, kind: string): boolean {
   const ways = listOf<string>(fulfillment_methods)
   return kind !== 'benefit' && (!ways.length || ways.includes('express'))
+}
+
+/** What the usual parcel costs for one piece, and from which sum on it is free. */
+function postageOf(record: Foreign<ProductRecord>, isMerchant: boolean): { fee: number; freeFrom: number } {
+  const { product, templates, defaultTemplateId } = readProduct(record)
+  const template = templates.find(({ id }) => id === defaultTemplateId) ?? templates[0]
+  return {
+    fee: shippingFee({ product, quantity: 1, isMerchant, method: 'express', template }, 0.01),
+    freeFrom: isMerchant ? (template?.free_threshold ?? 0) : product.shippingFreeThreshold,
+  }
 }
 
 export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean) {
@@ -110,7 +120,9 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
     skus,
     hasSkuStock: !!record.has_sku_stock && skus.length > 0,
-    canGift: isGift(record, kind),
+    // A friend says where the parcel goes: what comes without one is no gift, unless the server says so.
+    canGift: record.can_gift === undefined ? isSent(record, kind) : !!record.can_gift,
+    postage: isSent(record, kind) ? postageOf(record, isMerchant) : undefined,
   }
 }
 export type ProductDetailView = ReturnType<typeof toDetailView>

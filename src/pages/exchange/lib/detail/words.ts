@@ -1,5 +1,6 @@
 /** What is said of a product in a few words: marks beside its name, and a table of its measures. */
 import { formatCount } from '@/utils/gold-eggs'
+import { shortAmount } from '@/utils/money'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import type { ProductDetailView } from './view'
 
@@ -18,6 +19,7 @@ export function marksOf(view: ProductDetailView): string[] {
     kindTag,
     supplyTypeText,
     shipHours,
+    postage,
     afterSaleRule,
   } = view
   return [
@@ -35,6 +37,8 @@ export function marksOf(view: ProductDetailView): string[] {
     kindTag,
     supplyTypeText,
     shipHours > 0 && say('shipHours', { n: shipHours }),
+    postage?.fee &&
+      say(postage.freeFrom ? 'postageUpTo' : 'postage', { fee: shortAmount(postage.fee), sum: shortAmount(postage.freeFrom) }),
     ...afterSaleRule.split(/，|\. /),
   ].filter((mark): mark is string => !!mark)
 }
