@@ -71,10 +71,11 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   await server.visitor.get('/universities')
   expect(store()).toMatchObject(unnamed)
   await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', contact_phone: company.contact_phone })
-  expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
+  expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0, reachable_stores: 0 })
   // A corrected address takes the store along, and the name that it has from its district.
   await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', address: '河坊街 10 号' })
   expect(store()).toMatchObject({ name: '上城店', district: '上城区', address: '河坊街 10 号', phone: company.contact_phone })
+  expect((await member.get('/merchant/dashboard')).reachable_stores).toBe(1)
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: REFUSED.applicationState })
   // What it sells can be sent: the checkout asks for a way.

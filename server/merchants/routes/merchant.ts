@@ -114,6 +114,7 @@ function dashboard(call: Call) {
     total_orders: total.orders,
     total_revenue: total.revenue,
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
+    reachable_stores: count(db, "store WHERE brand_id = :id AND address <> '' AND phone <> ''", { id }),
     waiting: [...(stopped ? [{ kind: 'eggs', count: stopped, since: '' }] : []), ...waitingAt(db, id, memberId, now)],
   }
 }

@@ -211,6 +211,8 @@ export interface MerchantDashboard {
   total_orders: number
   total_revenue: number
   task_count: number
+  /** Those that tell guests their address and phone. */
+  reachable_stores?: number
   /**
    * Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day.
    * "closing" has the day on which the shop goes with its owner's account.

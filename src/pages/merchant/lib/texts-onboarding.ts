@@ -28,6 +28,8 @@ defineTexts({
     waitingReviews: ['没回复的评价', 'Reviews to answer'],
     oldest: ['最早的一份：{age}', 'Oldest: {age}'],
     firstTitle: ['开张第一步', 'Your first steps'],
+    firstAddress: ['写上店铺的地址和电话', 'Add your address and phone'],
+    firstAddressNote: ['客人才找得到你', 'Guests can then find you'],
     firstProduct: ['放上第一件商品', 'Add your first product'],
     firstProductNote: ['有了商品，客人才能来换', 'Guests can then exchange eggs for it'],
     firstTask: ['发布第一个任务', 'Publish your first task'],

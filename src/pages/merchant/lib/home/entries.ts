@@ -39,6 +39,7 @@ export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon
 
 /** How a new shop begins. */
 export const FIRST_STEPS = [
+  { count: 'reachable_stores', title: 'firstAddress', note: 'firstAddressNote', icon: 'location', to: '/pages/staff/stores' },
   { count: 'month_products', title: 'firstProduct', note: 'firstProductNote', icon: 'shop', to: '/pages/merchant/product-form' },
   { count: 'task_count', title: 'firstTask', note: 'firstTaskNote', icon: 'compose', to: '/pages/merchant/task-wizard' },
 ] as const

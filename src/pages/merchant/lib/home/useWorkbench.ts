@@ -24,7 +24,7 @@ async function readShop(knownShop?: Shop): Promise<Shop> {
   // Whose shop has a name gets in, also where the application can't be read.
   const standing = brand_id ? {} : await readStanding().catch((error: unknown) => (name ? {} : Promise.reject(error)))
   const isOpen = hasShop({ name, brand_id }, standing)
-  return { ...shop, name: name || company_name, isOpen }
+  return { ...shop, brand_id, name: name || company_name, isOpen }
 }
 
 /** No answer is no empty list. */
