@@ -42,6 +42,23 @@ it('keeps a number that was just taken, whatever was asked for before', async ()
   vi.useRealTimers()
 })
 
+it('takes a number that is seen before its answer has come, and hears nothing of it later', async () => {
+  vi.useFakeTimers()
+  saveSession('a.b.c', { id: 7 })
+  const queue = useQueue(ref(1))
+  platform.api({
+    'GET /store/queue/status': { queue_id: 4, queue_no: 'A018', status: 0 },
+    'POST /store/queue/take': () => new Promise(() => {}),
+  })
+  const taken = queue.take(wish)
+  await vi.advanceTimersByTimeAsync(100)
+  await queue.refresh({ quiet: true })
+  expect([await taken, queue.submitting.value]).toMatchObject([{ queue_no: 'A018' }, false])
+  await vi.advanceTimersByTimeAsync(40_000)
+  expect([platform.calls('showLoading'), platform.calls('showToast')]).toEqual([[], []])
+  vi.useRealTimers()
+})
+
 it('keeps the number while nothing can be read, and does not claim that there is none', async () => {
   saveSession('a.b.c', { id: 7 })
   const queue = useQueue(ref(1))

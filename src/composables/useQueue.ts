@@ -46,6 +46,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   let knownStore = 0
   /** Numbers taken and given back: what was asked for before knows nothing of them. */
   let acts = 0
+  /** Ends the wait for a number that is seen before its answer has come. */
+  let see: (ticket: QueueTicket) => void = () => {}
 
   /** What was named once holds until something else is. */
   const learnReward = ({ next_reward, reward }: QueueTicket) => void (nextReward.value = next_reward ?? (reward || nextReward.value))
@@ -77,6 +79,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     if (!isTicket(answer)) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer
+      see(answer)
     } else if (answer.status === TICKET.seated) {
       const { queue_no, status_text, table_name } = answer
       seated.value = { queue_no, status_text, table_name }
@@ -95,7 +98,9 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_queue')
-      const answer = toTicket(await storeQueueApi.takeQueueNumber({ store_id: id, ...wish }))
+      const seen = new Promise<QueueTicket>((resolve) => (see = resolve))
+      const call = storeQueueApi.takeQueueNumber({ store_id: id, ...wish }, () => !submitting.value).then(toTicket)
+      const answer = await Promise.race([call, seen])
       if (id !== storeId.value) return 'left'
       if (!isTicket(answer)) return undefined
       acts++

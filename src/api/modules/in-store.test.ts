@@ -45,7 +45,7 @@ it('calls the square and the queue of a store as agreed', async () => {
   })
   await expectCalls(storeQueueApi, {
     getBrandRooms: [[3, record], 'GET /brand/3/rooms', record],
-    takeQueueNumber: [[record], 'POST /store/queue/take', record],
+    takeQueueNumber: [[record], 'POST /store/queue/take', record, { showLoading: false }],
     getQueueStatus: [[record], 'GET /store/queue/status', record],
     pollQueueStatus: [[record], 'GET /store/queue/status', record, { silent401: true, silentFail: true }],
     cancelQueueNumber: [[record], 'POST /store/queue/cancel', record],

@@ -85,8 +85,8 @@ interface Keyed {
 }
 
 /** The page shows that something is on its way, and says why it did not get there. */
-const send = <Answer,>(url: string, data: object) =>
-  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silentBizError: true })
+const send = <Answer,>(url: string, data: object, isSettled?: () => boolean) =>
+  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silentBizError: true, isSettled })
 
 /** Messages between two members, or a member and a brand. */
 export const privateChatApi = {
@@ -110,8 +110,8 @@ export const privateChatApi = {
     }),
   /** What the member can show in this conversation. */
   getCards: (query: PrivateTarget & { msg_type: string }) => requestClient.get<{ list: ChatCard[] }>('/private-chat/cards', query),
-  sendPrivate: (body: PrivateTarget & Keyed & { msg_type: string; content?: string; extra_data?: object }) =>
-    send<PrivateMessage>('/private-chat/messages', body),
+  sendPrivate: (body: PrivateTarget & Keyed & { msg_type: string; content?: string; extra_data?: object }, isSettled?: () => boolean) =>
+    send<PrivateMessage>('/private-chat/messages', body, isSettled),
   sendRedPacket: (body: PrivateTarget & Keyed & { amount: number; greeting: string }) =>
     send<PacketAnswer>('/private-chat/red-packet', body),
   claimRedPacket: (id: Id, target: PrivateTarget) => send<PacketAnswer>(encodePath`/private-chat/red-packet/${id}/claim`, target),

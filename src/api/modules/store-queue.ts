@@ -54,7 +54,9 @@ export interface QueueWish {
 /** Waiting for a table, and the rooms that a brand lets. */
 export const storeQueueApi = {
   getBrandRooms: (brandId: Id, query?: object) => requestClient.get<PagedList<BrandRoom>>(encodePath`/brand/${brandId}/rooms`, query),
-  takeQueueNumber: (body: QueueWish) => requestClient.post<QueueTicket>('/store/queue/take', body),
+  /** Whoever waits for its answer may see the number before, and is not held up: the button shows that it is on its way. */
+  takeQueueNumber: (body: QueueWish, isSettled?: () => boolean) =>
+    requestClient.request<QueueTicket>({ url: '/store/queue/take', method: 'POST', data: body, showLoading: false, isSettled }),
   /** With `include_closed` also a ticket that is no longer live. Without a ticket the answer has no `queue_no`. */
   getQueueStatus: (query: { store_id: Id; include_closed?: 1 }) => requestClient.get<Partial<QueueTicket>>('/store/queue/status', query),
   /** The same for a page that asks again and again: a lost answer is no news. */

@@ -208,12 +208,12 @@ export class RequestClient {
 
   /** One message for one failure. */
   private tellMember(error: ApiRequestError, options: RequestOptions, begun: number): void {
-    const { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout } = options
+    const { url, method = 'GET', silentFail, isSettled, silentBizError, timeout = this.timeout } = options
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These a caller cannot explain.
-    const isQuiet = silentFail || (silentBizError && !isAlreadyTold(error))
+    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error))
     // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
     const isForPage = isReading(options) && !(error.isSessionOver && isOpeningLogin())
     sayFailure(error, { isReading: isForPage, isQuiet, begun })

@@ -15,6 +15,8 @@ export interface RequestOptions {
   silentBizError?: boolean
   /** No message at all. */
   silentFail?: boolean
+  /** Whether the page has meanwhile seen what came of it: that its answer got lost is no news then. */
+  isSettled?: () => boolean
   /** A code of 0, which elsewhere means success, is a refusal here. */
   only200?: boolean
   /** 1 on the call that is sent again with a renewed session. */

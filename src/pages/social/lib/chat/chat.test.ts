@@ -159,6 +159,7 @@ it('keeps a message that did not get through, and sends it again under its key',
   later.settle()
   arrived.clear()
   expect(open().waiting.value).toEqual([])
+  send.mockRestore()
 })
 
 it("shows the member's own things where the server has no list for conversations", async () => {
@@ -177,6 +178,29 @@ it.each<[PrivateTarget, boolean]>([
   const { model } = await openModel(() => useContact(() => target))
   await model.load()
   expect([model.state.value, model.permissions.can_send]).toEqual(['ready', mayWrite])
+})
+
+it('goes on with a message that stands there, though its answer hangs', async () => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 1 })
+  const list: PrivateMessage[] = []
+  platform.api({
+    'GET /private-chat/contact': { nickname: '老周' },
+    'GET /private-chat/messages': () => ({ list, total: list.length }),
+    'POST /private-chat/messages': ({ data }: { data: PrivateMessage }) => {
+      list.push({ ...data, id: 1, from: 'self' })
+      return new Promise(() => {})
+    },
+  })
+  const { model, page } = await openModel(() => useChat(() => {}))
+  await model.open({ to_user_id: 2 })
+  void model.say('text', '在吗')
+  await vi.advanceTimersByTimeAsync(6000)
+  expect([model.isSending.value, model.messages.value.length]).toEqual([false, 1])
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(platform.calls('showToast')).toEqual([])
+  page.unmount()
+  vi.useRealTimers()
 })
 
 it('asks for news again while a reading hangs', async () => {

@@ -31,6 +31,8 @@ const isAboutLogin = ({ message }: Error) => message === 'SILENT_401' || message
 export function useSending({ target, conversation, arrived, sent, reread }: Sending) {
   const unsent = shallowRef<Unsent[]>([])
   const underWay = ref(0)
+  /** Ends the wait for the answer to a message that stands in the history already. */
+  let see = () => {}
 
   function keep(messages: Unsent[]): void {
     unsent.value = messages
@@ -44,10 +46,12 @@ export function useSending({ target, conversation, arrived, sent, reread }: Send
       underWay.value = id
       try {
         const wish = { msg_type, content, extra_data: extra, idempotency_key: key }
-        const answer = withoutNulls(bodyOf(await privateChatApi.sendPrivate({ ...target(), ...wish })))
+        const seen = new Promise<undefined>((resolve) => (see = () => resolve(undefined)))
+        const call = privateChatApi.sendPrivate({ ...target(), ...wish }, () => underWay.value !== id)
+        const answer = withoutNulls(bodyOf(await Promise.race([call, seen])))
         // What the answer leaves out is as it was sent.
         if (answer.id) sent({ ...wish, created_at, ...answer, id: answer.id, from: 'self' })
-        else await within(PATIENCE_MS, reread())
+        else if (!arrived().has(key)) await within(PATIENCE_MS, reread())
         drop(id)
         return true
       } catch (error) {
@@ -90,7 +94,9 @@ export function useSending({ target, conversation, arrived, sent, reread }: Send
     },
     /** Forgets those that have arrived after all. */
     settle: () => {
-      const unsentLeft = unsent.value.filter(({ key, id }) => id === underWay.value || !arrived().has(key))
+      const there = arrived()
+      if (unsent.value.some(({ key, id }) => id === underWay.value && there.has(key))) see()
+      const unsentLeft = unsent.value.filter(({ key, id }) => id === underWay.value || !there.has(key))
       if (unsentLeft.length < unsent.value.length) keep(unsentLeft)
     },
     retry: (id: number) => {
