@@ -20,7 +20,7 @@ export default {
   等待制作: 'Waiting for the kitchen',
   制作中: 'Being made',
   已上菜: 'Served',
-  到店付款: 'Paid in the store',
+  到店付款: 'Payment in the store',
   这家店不能在桌边点餐: "You can't order at the table here",
   '先到柜台付清前面几单，再接着点': 'Please pay for your earlier orders at the counter first',
   '这道菜刚刚撤下了，请重新选': 'This dish has just left the menu. Please choose again',

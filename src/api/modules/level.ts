@@ -112,5 +112,6 @@ export const levelApi = {
   getUserLevels: () => requestClient.get<{ list: LevelRecord[] }>('/user/levels'),
   getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilegeRecord[] }>('/user/privileges', query),
   /** The page says why it was refused. */
-  claimPrivilege: (privilegeId: Id) => requestClient.post<Done>(encodePath`/user/privileges/${privilegeId}/claim`, {}, false, true),
+  claimPrivilege: (privilegeId: Id) =>
+    requestClient.post<Done & { integral?: number }>(encodePath`/user/privileges/${privilegeId}/claim`, {}, false, true),
 }

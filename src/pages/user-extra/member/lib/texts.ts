@@ -39,6 +39,7 @@ defineTexts({
   memberPage: {
     claimNow: ['领取', 'Collect'],
     claimSuccess: ['领取成功', "It's yours"],
+    claimedEggs: ['领到 {n} 枚金蛋', '+{n} gold eggs'],
     claimFail: ['没领到，请再试一次', "That didn't work, please try again"],
     rightsFallback: ['会员权益', 'Member benefit'],
     goTrial: ['去试用', 'Try now'],

@@ -94,11 +94,11 @@ export function useMemberCentre() {
     if (!id || claiming.value) return false
     claiming.value = id
     try {
-      const { code, message } = recordOf(await levelApi.claimPrivilege(id))
+      const { code, message, integral } = recordOf(await levelApi.claimPrivilege(id))
       if (![0, 200].includes(numberOf(code))) throw new Error(textOf(message))
       const claimable = claimableOf(answers.value.privileges).filter((privilege) => privilege.id !== id)
       answers.value = { ...answers.value, privileges: claimable }
-      showToast(t('memberPage.claimSuccess'), { done: true })
+      showToast(numberOf(integral) ? t('memberPage.claimedEggs', { n: numberOf(integral) }) : t('memberPage.claimSuccess'), { done: true })
       return true
     } catch (error) {
       showToast(reasonOr(error, t('memberPage.claimFail')))
