@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { setMemoryToken } from '@/utils/auth'
@@ -33,7 +34,7 @@ it('goes back with the reason when the server has not taken a change', async () 
   expect([moved, first!.enabled, toast()]).toEqual([{}, 1, '没有成功，请检查网络后再试'])
 
   platform.api({
-    'GET /notification-settings': SETTINGS,
+    'GET /notification-settings': fail(500, '', 500),
     'PUT /notification-settings': { notification_type: 'trial' },
     'PUT /notification-settings/toggle-category': { category: 'order' },
   })
@@ -41,6 +42,7 @@ it('goes back with the reason when the server has not taken a change', async () 
   expect([second!.enabled, toast()]).toEqual([1, '已开启'])
   await switchCategory(categories.value[0]!, false)
   expect(platform.requests.at(-2)).toMatchObject({ data: { category: 'order', enabled: 0 } })
+  await flushPromises()
   expect(toast()).toBe('这一类已全部关闭')
 })
 

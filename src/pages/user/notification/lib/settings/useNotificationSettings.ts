@@ -32,7 +32,8 @@ export function useNotificationSettings() {
   const watchdog = useLoadTimeout({ timeout: WAIT_MS, onTimeout: () => (loading.value = false) })
   let loadedAt = 0
 
-  async function load(): Promise<void> {
+  /** Beside a change that went well it says nothing of its own. */
+  async function load({ quiet = false } = {}): Promise<void> {
     loading.value = !categories.value.length
     watchdog.arm()
     try {
@@ -40,7 +41,7 @@ export function useNotificationSettings() {
       if (groups.length) categories.value = groups.map((group) => ({ ...group, items: rowsOf(group.items) }))
     } catch (error) {
       logger.error('加载通知设置失败:', error)
-      showToast(reasonOf(error))
+      if (!quiet) showToast(reasonOf(error))
     } finally {
       loading.value = false
       loadedAt = Date.now()
@@ -109,7 +110,7 @@ export function useNotificationSettings() {
       '切换分类失败:',
       () => {
         for (const item of items) item.enabled = enabled
-        void load()
+        void load({ quiet: true })
         const words = isOn ? 'notificationSettingsPage.categoryEnabled' : 'notificationSettingsPage.categoryDisabled'
         showToast(t(words), { done: true, duration: 1500 })
       },
