@@ -98,6 +98,8 @@ export function useExchange() {
 
   const chosen = shallowRef<AddressRecord>()
   const address = computed(() => readAddress(chosen.value ?? usual.record.value))
+  /** The usual one is on its way: nobody has to choose one yet. */
+  const isAddressComing = computed(() => !address.value && usual.state.value === 'loading')
   const picker = useAddressPicker((record) => (chosen.value = record), {
     url: '/pages/user/address-select?select=1',
     current: () => address.value?.id,
@@ -220,6 +222,7 @@ export function useExchange() {
     reload: goods.reload,
     loadExchangeData,
     address,
+    isAddressComing,
     picker,
     quantity,
     remark,
