@@ -130,13 +130,18 @@ it('knows one balance with the other pages, and none that the server has not tol
   expect([wallet.balance.value, wallet.isKnown.value]).toEqual([900, true])
 })
 
-it('shows a star as the server confirmed it, until the list says otherwise', async () => {
+it('shows a star as the server confirmed it, also on a list that was read meanwhile, until the next one says otherwise', async () => {
   const { favorites, grid } = await open()
   const first = () => grid.products.value[0]!
   const product = first()
-  platform.api({ 'POST /exchanges/products/1/favorite': { favorited: true, favorites_count: 8 } })
-  await Promise.all([favorites.toggleCardFavorite(product), favorites.toggleCardFavorite(product)])
-  expect([first().favorited, first().favoriteCount, platform.requests.length]).toEqual([true, 8, 1])
+  let confirm: (answer: object) => void = () => {}
+  platform.api({ 'POST /exchanges/products/1/favorite': () => new Promise((resolve) => (confirm = resolve)) })
+  const taps = [favorites.toggleCardFavorite(product), favorites.toggleCardFavorite(product)]
+  await grid.loadProducts()
+  confirm({ favorited: true, favorites_count: 8 })
+  await Promise.all(taps)
+  const posts = platform.requests.filter(({ method }) => method === 'POST')
+  expect([first().favorited, first().favoriteCount, posts.length]).toEqual([true, 8, 1])
   platform.api({ 'POST /exchanges/products/1/favorite': fail(REFUSED.productGone, '商品不存在') })
   await favorites.toggleCardFavorite(first())
   expect([platform.requests.at(-1)!.data, first().favorited, toasts().at(-1)]).toEqual([

@@ -86,7 +86,7 @@ export function useExchangeTab() {
   function openProduct(product?: ExchangeProductItem): void {
     if (!product || typeof product !== 'object') return
     if (product.action === 'claim')
-      return void openBenefitItem(Object.assign(product, { merchant_id: product.brand_id })).then(() => grid.redraw(product))
+      return void openBenefitItem(Object.assign(product, { merchant_id: product.brand_id })).then(() => grid.redraw(product, product))
     const id = pageIdOf(product)
     if (!id) return showToast(t('exchangeDetailPage.notFound'))
     openPage(

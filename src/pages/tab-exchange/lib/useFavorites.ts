@@ -11,7 +11,7 @@ interface Hooks {
   isLoggedIn: () => boolean
   logIn: () => void
   /** Shows what has changed about a product of the list. */
-  redraw: (product: ExchangeProductItem) => void
+  redraw: (product: ExchangeProductItem, news: Partial<ExchangeProductItem>) => void
 }
 
 export function useFavorites({ isLoggedIn, logIn, redraw }: Hooks) {
@@ -29,7 +29,7 @@ export function useFavorites({ isLoggedIn, logIn, redraw }: Hooks) {
         action: isWanted ? 'favorite' : 'unfavorite',
       })
       const { favorited = isWanted, favorites_count } = bodyOf(answer)
-      redraw(Object.assign(product, { favorited: !!favorited, favoriteCount: numberOf(favorites_count, product.favoriteCount) }))
+      redraw(product, { favorited: !!favorited, favoriteCount: numberOf(favorites_count, product.favoriteCount) })
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
     } catch (error) {
       showToast(reasonOr(error, t('exchangeDetailPage.favoriteFailed')))

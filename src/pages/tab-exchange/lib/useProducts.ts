@@ -97,8 +97,10 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   /** For a page that comes back. Whoever has read on keeps their place. */
   const refreshTop = () => (items.value.length <= PAGE_SIZE || JSON.stringify(buildProductQuery()) !== shown ? loadProducts() : reload())
 
-  /** After a benefit was claimed from its card. */
-  const redraw = (product: ExchangeProductItem) => void (items.value = items.value.map((item) => (item === product ? { ...item } : item)))
+  /** What the member did from a card stands there, also where the list was read anew meanwhile. */
+  function redraw({ source, id }: ExchangeProductItem, news: Partial<ExchangeProductItem>): void {
+    items.value = items.value.map((item) => (item.source === source && item.id === id ? { ...item, ...news } : item))
+  }
 
   /** Another member: the favourites and prices on the cards are not theirs. */
   function resetProducts(): void {
