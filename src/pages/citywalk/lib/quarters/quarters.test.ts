@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { CitywalkZone } from '@/api/modules/citywalk'
@@ -96,6 +96,19 @@ it('shows only what the newest search has found, places first', async () => {
   expect(groups.value.map(({ key }) => key)).toEqual(['mall', 'task'])
   expect(groups.value[1]!.items[0]).toMatchObject({ subtitle: '一盏 · 30 金蛋 + ¥2', placeholder: '任' })
   expect(isMoreComing.value).toBe(false)
+})
+
+it('shows what a search has found, however late it comes', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const late = () => new Promise((resolve) => setTimeout(resolve, 7000, { groups: [{ key: 'sight', items: [{ id: 1, title: '断桥' }] }] }))
+  platform.api({ 'GET /citywalk/search': late, 'GET /search': {} })
+  const { groups, word, search, hasFailed } = useWalkSearch(() => '杭州')
+  word.value = '桥'
+  await Promise.all([search(), vi.advanceTimersByTimeAsync(6500)])
+  expect([groups.value.length, hasFailed.value]).toEqual([0, true])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([groups.value.length, hasFailed.value]).toEqual([1, false])
 })
 
 it('opens on the first walk that has stops, and drops guides to other quarters', async () => {
@@ -243,6 +256,21 @@ it('offers to light a place whose standing did not arrive', async () => {
   await model.open(4)
   await flushPromises()
   expect(model.canLight.value).toBe(true)
+})
+
+it('begins with the earlier review, also where the reviews did not load at first', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api({ 'GET /citywalk/spot/4/reviews': fail(500) })
+  const { model } = await openModel(() =>
+    useSpotReview(
+      () => 4,
+      () => 'sight',
+    ),
+  )
+  await model.load()
+  platform.api({ 'GET /citywalk/spot/4/reviews': { my_review: { id: 1, rating: 3, content: '上次写的' } } })
+  await model.write()
+  expect(model.editor).toMatchObject({ isOpen: true, form: { content: '上次写的' } })
 })
 
 it('keeps check-ins from whoever uses the phone next', async () => {

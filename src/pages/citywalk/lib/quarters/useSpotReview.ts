@@ -6,12 +6,14 @@ import { beside } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
+import { within } from '@/utils/within'
 import { useLoginFirst } from './login-first'
 import { reviewedIn, reviewsIn, sayOfSpot as say, SCORES, type Score } from './spot-facts'
 import { useReviewForm } from './useReviewForm'
 import { useSentPictures } from './useSentPictures'
 
 const SHOWN = 10
+const A_MOMENT_MS = 2000
 
 /** `onReviewed` reads what the place's score has become. */
 export function useSpotReview(spotId: () => number, kind: () => string, onReviewed?: () => unknown) {
@@ -63,8 +65,10 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
     },
   )
 
-  function write(): void {
+  async function write(): Promise<void> {
     if (!mayAct(say('needLogin'))) return
+    // Whoever has written before begins with that, also where it did not load at first.
+    if (!record.value) await within(A_MOMENT_MS, load())
     const written = ownReview.value
     if (!written) return editor.open()
     const { rating, content = '', images = [] } = written

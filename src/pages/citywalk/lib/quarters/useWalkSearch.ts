@@ -10,7 +10,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { formatYuanShort } from '@/utils/money'
 import { saySpan } from '@/utils/say-time'
 import { isOneOf } from '@/utils/tables'
-import { inTime } from '@/utils/within'
+import { within } from '@/utils/within'
 import './texts-home'
 
 export interface Found {
@@ -36,6 +36,8 @@ const OFFERS = ['coupon', 'activity', 'task', 'product'] as const
 type Offer = (typeof OFFERS)[number]
 const ORDER = [...PLACES, ...OFFERS]
 const SHOWN = 5
+/** So long each wave is waited for. */
+const PATIENCE = 6000
 const say = textsOf('citywalk')
 const first = (text: string) => Array.from(text)[0] ?? ''
 const joined = (...parts: (string | number | false)[]) => parts.filter(Boolean).join(' · ')
@@ -133,22 +135,29 @@ export function useWalkSearch(city: () => string) {
     isSearching.value = true
     isMoreComing.value = hasFailed.value = false
 
-    const places = await answered(inTime(citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true })))
+    const show = (found: FoundGroup[]) => {
+      if (!isOld()) groups.value = inOrder([...groups.value, ...found])
+    }
+    const showPlaces = (answer: object | undefined) => {
+      if (!isOld()) hasFailed.value = !answer
+      show(placeGroups(bodyOf(answer)))
+    }
+    const places = answered(citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true }))
+    showPlaces(await within(PATIENCE, places))
     if (isOld()) return
-    hasFailed.value = !places
-    const found = placeGroups(bodyOf(places))
-    groups.value = inOrder(found)
     isSearching.value = !groups.value.length
     isMoreComing.value = true
+    // What comes late joins the rest.
+    void places.then(showPlaces)
 
-    const offers = await Promise.all(
-      OFFERS.map(async (type) =>
-        offerGroup(type, await answered(inTime(searchApi.searchByType({ keyword, type, page: 1, per_page: SHOWN }, { quiet: true })))),
-      ),
+    const offers = OFFERS.map(async (type) =>
+      offerGroup(type, await answered(searchApi.searchByType({ keyword, type, page: 1, per_page: SHOWN }, { quiet: true }))),
     )
+    const quick = await Promise.all(offers.map((offer) => within(PATIENCE, offer)))
     if (isOld()) return
-    groups.value = inOrder([...found, ...offers.flat()])
+    show(quick.flatMap((group) => group ?? []))
     isSearching.value = isMoreComing.value = false
+    void Promise.all(offers).then((all) => show(all.flat()))
   }
 
   const total = computed(() => groups.value.reduce((sum, { count }) => sum + count, 0))

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { walletApi, type WithdrawRule } from '@/api/modules/wallet'
@@ -178,4 +178,21 @@ it.each([
   saveSession('token', {})
   await load(wantedLevel)
   expect([selected.value, memberLevel.value]).toEqual([shown, 2])
+})
+
+it('shows which level is the own one, also where that is told late', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  saveSession('token', {})
+  platform.api({
+    'GET /user/levels': { list: [{ level: 1 }, { level: 2 }] },
+    'GET /user/level': () => new Promise((resolve) => setTimeout(resolve, 4000, { current_level: { value: 2 } })),
+    'GET /wallet/withdraw-rules/all': {},
+  })
+  const { load, selected, hasGaps } = useLevelPrivileges()
+  void load()
+  await vi.advanceTimersByTimeAsync(3500)
+  expect([selected.value, hasGaps.value]).toEqual([1, true])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([selected.value, hasGaps.value]).toEqual([2, false])
 })

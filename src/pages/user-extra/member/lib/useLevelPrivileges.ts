@@ -30,30 +30,39 @@ export function useLevelPrivileges() {
     },
   })
 
+  let loads = 0
   /** The level that an address asks for wins, when there is such a level; else the member's own. */
   async function load(wantedLevel = 0) {
+    const current = ++loads
     loading.value = true
     watchdog.arm()
-    const [levels, level, rules] = await Promise.allSettled([
-      levelApi.getUserLevels(),
-      inTime(levelApi.getUserLevelSilent(), BESIDE_MS),
-      inTime(walletApi.getWithdrawRules(), BESIDE_MS),
-    ])
-    for (const answer of [levels, level, rules]) {
-      if (answer.status === 'rejected') logger.warn('加载等级权益失败:', answer.reason)
+    const levels = levelApi.getUserLevels().then((answer) => {
+      tabs.value = readTabs(answer)
+    })
+    const beside = [
+      levelApi.getUserLevelSilent().then((answer) => {
+        memberLevel.value = levelValueIn(recordOf(unwrapData(answer)))
+      }),
+      walletApi.getWithdrawRules().then((found) => {
+        const answer = recordOf(unwrapData(found))
+        withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
+      }),
+    ]
+    for (const call of [levels, ...beside]) call.catch((error) => logger.warn('加载等级权益失败:', error))
+
+    async function show(calls: Promise<void>[]) {
+      const [, ...answers] = await Promise.allSettled([levels, ...calls])
+      if (current !== loads) return
+      hasGaps.value = !!getAccessToken() && answers.some((answer) => answer.status === 'rejected' && !isRefusal(answer.reason))
+      const isWantedThere = wantedLevel > 0 && tabs.value.some(({ level }) => level === wantedLevel)
+      // Another try leaves the member with the level that they chose meanwhile.
+      if (selected.value === begun) selected.value = begun = isWantedThere ? wantedLevel : memberLevel.value || begun
+      loading.value = false
+      watchdog.clear()
     }
-    hasGaps.value = !!getAccessToken() && [level, rules].some((answer) => answer.status === 'rejected' && !isRefusal(answer.reason))
-    if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
-    if (level.status === 'fulfilled') memberLevel.value = levelValueIn(recordOf(unwrapData(level.value)))
-    if (rules.status === 'fulfilled') {
-      const answer = recordOf(unwrapData(rules.value))
-      withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
-    }
-    const isWantedThere = wantedLevel > 0 && tabs.value.some(({ level }) => level === wantedLevel)
-    // Another try leaves the member with the level that they chose meanwhile.
-    if (selected.value === begun) selected.value = begun = isWantedThere ? wantedLevel : memberLevel.value || begun
-    loading.value = false
-    watchdog.clear()
+    await show(beside.map((call) => inTime(call, BESIDE_MS)))
+    // What comes late still counts.
+    await show(beside)
   }
 
   const record = computed(() => tabs.value.find(({ level }) => level === selected.value) ?? tabOf({ level: selected.value }))
