@@ -33,7 +33,7 @@ export function useReviews() {
     { failure: '加载评价统计失败:' },
   )
   const { refresh: readStats } = useRefreshOnShow(loadStats, { mount: false })
-  const { items, state, refresh, reset, loadMore } = useListPage<ShopReview>(
+  const { items, state, reload, reset, loadMore } = useListPage<ShopReview>(
     (page) =>
       merchantApi.getMerchantReviews({
         page,
@@ -90,7 +90,7 @@ export function useReviews() {
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
     },
-    { failure: '回复评价失败:', afterwards: refresh },
+    { failure: '回复评价失败:', afterwards: reload },
   )
 
   return {

@@ -32,12 +32,18 @@ it('searches, and remembers the last ten words', async () => {
   expect([platform.storage.has('order_search_history'), orders.history.value]).toEqual([false, []])
 })
 
-it('keeps the question open when an order could not be cancelled', async () => {
+it('keeps the question open, and the place in the list, when an order could not be cancelled', async () => {
+  const rows = (page: number) => Array.from({ length: 10 }, (_, index) => ({ id: page * 10 + index - 9, status: 0 }))
+  platform.api({ 'GET /orders': ({ data }: { data: { page: number } }) => ({ list: rows(data.page), pagination: { last_page: 3 } }) })
   const { model: orders } = await openModel(useOrderList)
+  await flushPromises()
+  await orders.loadMore()
   orders.question.value = { action: 'cancel', orderId: 1 }
   platform.api({ 'POST /orders/1/cancel': fail(REFUSED.notNow, '订单现在不能取消') })
   await orders.answer()
+  await flushPromises()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['订单现在不能取消', { action: 'cancel', orderId: 1 }])
+  expect(orders.items.value).toHaveLength(20)
   platform.api({ 'POST /orders/1/cancel': {} })
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])

@@ -94,7 +94,7 @@ export function useOrderList() {
     },
     {
       afterwards: async () => {
-        await list.refresh()
+        await list.reload()
         // What has come stands among the completed orders now, where it can be reviewed.
         if (filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
       },
