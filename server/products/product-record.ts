@@ -12,6 +12,7 @@ import { detailFields } from './product-details'
 import { limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
+import { cityAt, middleOf } from '../places/city-at'
 import { distance } from '../places/distance'
 
 const WAYS: Record<Product['way'], { goods_nature: string; supply_type_text: string; after_sale_rule: string }> = {
@@ -33,6 +34,8 @@ export interface Buyer {
   id: number | undefined
   level: Level
   place?: { latitude: number; longitude: number }
+  /** The middle of the city that they chose. */
+  city?: { latitude: number; longitude: number }
 }
 
 export function buyerOf(db: Database, id: number | undefined, input?: Input): Buyer {
@@ -40,7 +43,23 @@ export function buyerOf(db: Database, id: number | undefined, input?: Input): Bu
     input?.has('latitude') && input.has('longitude')
       ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
       : undefined
-  return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place }
+  const city = middleOf([input?.text('city_code', '') ?? ''])
+  return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place, city }
+}
+
+/** Where something is fetched, the nearest first. Without the way there, the address tells the city. */
+function nearestFirst<Spot extends { latitude: number; longitude: number; address: string; is_guess?: number }>(
+  spots: Spot[],
+  { place, city }: Buyer,
+) {
+  const from = place ?? city
+  return spots
+    .map((spot) => ({ spot, metres: from && !spot.is_guess ? distance(from, spot) : Infinity }))
+    .sort((one, other) => one.metres - other.metres || 0)
+    .map(({ spot, metres }) => ({
+      ...spot,
+      ...(place && metres < Infinity ? { distance_m: metres } : { address: [cityAt(spot), spot.address].filter(Boolean).join(' · ') }),
+    }))
 }
 
 /** Whether this member can have one, by the same limits as an order. */
@@ -131,9 +150,16 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
   const reviews = product.source === 'merchant' ? reviewPage(db, product.id, buyer.id ?? 0, { page: 1, size: 20, offset: 0 }) : undefined
   const stores =
     product.way === 'store_consume' || product.way === 'store_pickup'
-      ? db
-          .all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id })
-          .map((store) => ({ id: store.id, name: store.name, address: store.address, phone: store.phone, business_hours: hoursOf(store) }))
+      ? nearestFirst(db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id }), buyer).map(
+          (store) => ({
+            id: store.id,
+            name: store.name,
+            address: store.address,
+            distance_m: store.distance_m,
+            phone: store.phone,
+            business_hours: hoursOf(store),
+          }),
+        )
       : []
   return {
     ...productRecord(db, product, buyer),
@@ -153,7 +179,14 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
         shipping_default_template_id: templatesOf(db, product.brand_id)[0]?.id ?? 0,
       }),
     ...(product.way === 'device_pickup' && {
-      device_pickup: { locations: devicesWith(db, product.id).map(({ id, name, address }) => ({ device_id: id, name, address })) },
+      device_pickup: {
+        locations: nearestFirst(devicesWith(db, product.id), buyer).map(({ id, name, address, distance_m }) => ({
+          device_id: id,
+          name,
+          address,
+          distance_m,
+        })),
+      },
     }),
     ...(stores.length && { store_pickup: { locations: stores } }),
     reviews: reviews?.list.map((review) => ({ ...review, rating: averageOf(review) })) ?? [],

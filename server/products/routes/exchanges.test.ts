@@ -23,6 +23,16 @@ it.each([
   expect(benefit_stats).toEqual({ coupon: 6, digital: 3 })
 })
 
+it.each([
+  ['a place', PLACE, { device_id: 2, distance_m: expect.any(Number), address: '小河直街 29 号门口' }],
+  ['a city', `city_code=${encodeURI('深圳')}`, { device_id: 5, address: '深圳 · 福中三路北广场' }],
+  ['neither', '', { device_id: 1, address: '杭州 · 武林广场站 C 口内' }],
+])('puts the nearest machine first for whoever tells %s', async (_what, query, first) => {
+  const { locations } = (await server.visitor.get(`/exchanges/products/24?${query}`)).device_pickup
+  expect(locations[0]).toMatchObject(first)
+  expect('distance_m' in locations[0]).toBe('distance_m' in first)
+})
+
 it('says beforehand who cannot have a product, and why', async () => {
   const reason = async (member: number | undefined, id: number) =>
     (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text

@@ -11,6 +11,8 @@ interface PickupLocation {
   name?: unknown
   address?: unknown
   business_hours?: unknown
+  /** From the member, where the call said where they are. */
+  distance_m?: number
   // The same under other names
   store_name?: unknown
   device_name?: unknown

@@ -2,6 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
+import { cityState } from '@/stores/city'
 import { t } from '@/utils/i18n'
 import { distanceBetween, getGcj02Location, type Coordinates } from '@/utils/location'
 import { sayDistance } from '@/utils/say-distance'
@@ -33,6 +34,8 @@ export function useDevicePickup() {
     isLocating.value = true
     position.value = await getGcj02Location({ isHighAccuracy: true }).catch(() => undefined)
     isLocating.value = false
+    // The order puts the nearest machine first, unless the member has chosen a city.
+    if (position.value && !cityState.manual) cityState.position = { ...position.value, coordinate_system: 'gcj02' }
   }
 
   function distanceOf({ id }: PickupPoint): string {

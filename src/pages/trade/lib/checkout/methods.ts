@@ -1,8 +1,9 @@
 /** The ways in which an order reaches the member. */
 import type { ProductRecord } from '@/api/modules/exchange'
 import { pausedWords } from '@/subjects/brands/opening-hours'
-import { hasOwn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, hasOwn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayDistance } from '@/utils/say-distance'
 import { isOneOf } from '@/utils/tables'
 
 export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital'] as const
@@ -24,17 +25,23 @@ export interface PickupPlace {
   id: number
   name: string
   address: string
+  /** Such as "350 米"; empty where nobody knows. */
+  distance: string
   /** What a shop says while it takes nobody. */
   paused: string
 }
 
 export function placesOf(record: Foreign<ProductRecord>, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
-  return rowsOf(record[name]?.locations).map((place) => ({
-    id: Number(name === 'store_pickup' ? place.id : place.device_id),
-    name: textIn(place, 'name', 'store_name', 'device_name'),
-    address: textIn(place, 'address', 'store_address', 'device_addr', 'location'),
-    paused: pausedWords(place.business_hours),
-  }))
+  return rowsOf(record[name]?.locations).map((place) => {
+    const metres = figureIn(place, 'distance_m')
+    return {
+      id: Number(name === 'store_pickup' ? place.id : place.device_id),
+      name: textIn(place, 'name', 'store_name', 'device_name'),
+      address: textIn(place, 'address', 'store_address', 'device_addr', 'location'),
+      distance: metres === undefined ? '' : sayDistance(metres),
+      paused: pausedWords(place.business_hours),
+    }
+  })
 }
 
 export function offeredMethods(record: Foreign<ProductRecord>): string[] {
