@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { relayOwnTarget } from '@/game-kit/rules/relay'
-import { NEWCOMER, POTTERY_ADMIN, POTTERY_MANAGER } from '../samples/members'
+import { CREATOR, NEWCOMER, POTTERY_ADMIN, POTTERY_MANAGER, STUDENT } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 const DAY = 86_400_000
@@ -53,6 +53,16 @@ it('pays the legs of a week when it has ended, each once for a member', async ()
   server.pass(7 * DAY)
   await server.logIn(NEWCOMER).get('/user/profile')
   expect(paid(NEWCOMER)).toHaveLength(4)
+})
+
+it('keeps the gift boxes for others where an account with the same address has one', async () => {
+  const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM address WHERE member_id = :id', { id: CREATOR })!
+  server.db.run('UPDATE address SET phone = :phone WHERE member_id = :id', { phone, id: STUDENT })
+  for (const member of [CREATOR, STUDENT]) for (const leg of [1, 2, 3]) await run(member, leg)
+  server.pass(7 * DAY)
+  await server.visitor.get('/marketing/reunion/rules')
+  expect(server.db.all('SELECT member_id FROM draw WHERE prize_id = 101 AND member_id IN (2, 9)')).toHaveLength(1)
+  expect(paid(STUDENT)).toHaveLength(3)
 })
 
 it('counts a leg for the week in which it was run, however late its score comes', async () => {

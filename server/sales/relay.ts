@@ -7,6 +7,7 @@ import type { GameStats } from '@/api/modules/game'
 import { bookReward } from '../eggs/reward-news'
 import { addVipDays } from '../eggs/vip'
 import { defineFamily, type Database } from '../family'
+import { hasReceived, usualAddress } from '../members/addresses'
 import { isReturning } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { defineRound } from '../play/special-rounds'
@@ -17,6 +18,18 @@ import { hadReward } from '../eggs/ledger'
 
 const GAME = 'yuxiang_relay'
 const GIFT_BOX: Prize = { id: 101, name: '限量柚子礼盒', type: 'physical', value: 0, weight: 0, stock: 20 }
+
+/** Where the boxes of others will go. */
+const PROMISED_TO = `SELECT a.phone, a.province || a.city || a.district || a.detail AS place
+  FROM draw d JOIN address a ON a.member_id = d.member_id AND a.is_default WHERE d.type = 'physical' AND d.prize_id = ${GIFT_BOX.id} AND d.member_id <> :memberId`
+
+/** Each receiver gets one, so no second one is kept for them: there are few. */
+function hasBox(db: Database, memberId: number): boolean {
+  const home = usualAddress(db, memberId)
+  if (!home) return false
+  const { phone, province, city, district, detail } = home
+  return hasReceived(db, PROMISED_TO, { memberId }, { phone, place: province + city + district + detail })
+}
 
 interface Leg {
   points: number
@@ -38,6 +51,7 @@ export const RELAY_LEGS: readonly Leg[] = [
     points: 200,
     bonus: GIFT_BOX.name,
     give(db, memberId, now) {
+      if (hasBox(db, memberId)) return { note: '柚子礼盒每个收货人一份。' }
       const prize = givePrize(db, memberId, GAME, GIFT_BOX, now)
       if (!prize) return { note: '柚子礼盒已经送完了。' }
       return {
