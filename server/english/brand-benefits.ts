@@ -13,7 +13,7 @@ export default {
   燕麦奶免费换: 'Oat milk for free',
   不喝牛奶也不用加钱: 'No milk, no extra charge',
   多泡一壶: 'One more brew',
-  '点任意一壶茶，茶师再陪你泡一道': 'Order any pot of tea, and we brew it once more with you',
+  '点任意一壶茶，茶师再陪你泡一道': 'Any pot of tea, brewed once more with you',
   汤圆多两颗: 'Two more dumplings',
   '芝麻、花生或者豆沙，自己挑': 'Sesame, peanut or red bean, as you like',
   旧书包一次书皮: 'A wrapper for an old book',

@@ -52,7 +52,7 @@ defineTexts({
   },
 
   territoryBoard: {
-    note: ['本周谁在这片商圈圈得最多', 'Most ground gained this week'],
+    note: ['本周谁圈得最多', 'Most ground gained this week'],
     area: ['覆盖面积', 'Ground'],
     people: ['参战人数', 'Members'],
     contests: ['争夺次数', 'Contests'],
