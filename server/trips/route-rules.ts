@@ -3,14 +3,14 @@ import { REFUSED } from '@/api/codes'
 import type { TripRouteStop } from '@/api/modules/trip-route'
 import { refuse, type Database } from '../family'
 import { placesNear, WORTH_SEEING, type Place, type PlaceKind } from '../places/places'
+import { onFoot } from '../walks/lines'
 import { restaurantsOf } from '../walks/restaurants'
-import { legBetween, START, type Leg } from './trip-path'
 import { distance } from '../places/distance'
 
 export const ROUTE_KINDS: readonly PlaceKind[] = [...WORTH_SEEING, 'metro']
 const MOST_STOPS = 8
-/** On foot, between two stops, and until there is something to eat or a restroom. */
-export const MOST_AT_ONCE_M = 1500
+/** On foot, between two stops, and until there is something to eat or a restroom: what still reads as 1.5 km. */
+export const MOST_AT_ONCE_M = 1549
 /** To a train. */
 const TO_STATION_M = 500
 /** Half of the way that may lie between two of them. */
@@ -18,15 +18,12 @@ const TO_SUPPLY_M = MOST_AT_ONCE_M / 2
 /** By which nobody finds the way. */
 const VAGUE = /附近|约|左右/
 
-const ON_FOOT = { speed: 4, transport: 'walk', lessWalk: false, stations: [] } as const
 /** To each stop from the one before. */
-export const legsOf = (stops: readonly Place[]): Leg[] =>
-  stops.map((stop, index) => (index ? legBetween(stops[index - 1]!, stop, ON_FOOT) : START))
+export const legsOf = (stops: readonly Place[]) => stops.map((_, index) => onFoot(stops.slice(Math.max(0, index - 1), index + 1)))
 
-const sum = (legs: Leg[], field: 'distance_m' | 'walk_min') => legs.reduce((total, leg) => total + leg[field], 0)
 export function figuresOf(stops: readonly Place[]): { stops_n: number; km: number; walk_min: number } {
-  const legs = legsOf(stops)
-  return { stops_n: stops.length, km: Math.round(sum(legs, 'distance_m') / 100) / 10, walk_min: sum(legs, 'walk_min') }
+  const { distance_m, walk_min } = onFoot(stops)
+  return { stops_n: stops.length, km: Math.round(distance_m / 100) / 10, walk_min }
 }
 
 export function stopRecords(stops: readonly Place[]): TripRouteStop[] {

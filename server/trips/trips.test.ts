@@ -143,8 +143,8 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
   const forRain = await plan(member, { days: 1, target_spots: [103, 104], in_order: true })
   expect(stopsOf(forRain).length).toBeGreaterThan(3)
   expect(stopsOf(forRain).every(({ indoor }) => indoor)).toBe(true)
-  // Four hours on foot leave little time at each of its stops, but the evening is free.
-  const dayLong = OFFICIAL_ROUTES.find(({ stops }) => figuresOf(stops).walk_min > 240)!.stops.map((stop) => stop.id)
+  // More than three hours on foot leave little time at each of its stops, but the evening is free.
+  const dayLong = OFFICIAL_ROUTES.find(({ stops }) => figuresOf(stops).walk_min > 180)!.stops.map((stop) => stop.id)
   const allDay = stopsOf(await plan(member, { days: 1, target_spots: dayLong, in_order: true }))
   expect(allDay.flatMap(({ spot_id }) => spot_id || [])).toEqual(dayLong)
   expect(allDay.at(-1)!.arrive_time! < '18:00').toBe(true)

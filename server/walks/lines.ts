@@ -22,7 +22,7 @@ interface Point {
 const metres = (one: Point, other: Point) => Math.round((distance(one, other) * DETOUR) / 10) * 10
 
 /** From the first to the last, without a stay. */
-export function onFoot(points: Point[]): { distance_m: number; walk_min: number } {
+export function onFoot(points: readonly Point[]): { distance_m: number; walk_min: number } {
   const distance_m = points.reduce((sum, point, index) => sum + (index ? metres(points[index - 1]!, point) : 0), 0)
   return { distance_m, walk_min: Math.ceil(distance_m / PACE) }
 }
