@@ -36,8 +36,8 @@ const PLAYING_MS = 1000
 /** Then the computer plays. */
 const PATIENCE_SECONDS = 5
 const EARLY_MS = 50
-/** After so long without an answer the page says so. */
-const SILENCE_SECONDS = 4
+/** After so long without an answer the page says so. A slow line takes half of it. */
+const SILENCE_SECONDS = 8
 /** So long a code is kept for whoever logs in first. */
 const KEPT_CODE_MS = 10 * 60_000
 
