@@ -1,8 +1,12 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import '../texts-channel'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { saveSession } from '@/utils/auth'
+import BrandPage from '../../brand-detail.vue'
+import SampleCard from './SampleCard.vue'
 import { useSampleClaim } from './useSampleClaim'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
@@ -35,4 +39,20 @@ it('asks again with the same key after a lost answer, and shows the code before 
   await claim({ id: 1 })
   const keys = platform.requests.map(({ data }) => (data as { idempotency_key: string }).idempotency_key)
   expect([new Set(keys).size, reload.mock.calls.length]).toEqual([1, 1])
+})
+
+it('marks what was claimed, also where the page can not be read again', async () => {
+  saveSession('token', { id: 1 })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({
+    'GET /campus/channel/context': { user: { student_verified: 1 } },
+    'GET /campus/channel/brands/3': { id: 3, name: '茶社', activities: [{ id: 5, name: '新茶', status: 2, rights_remain: 4 }] },
+    'POST /campus/sample/claim': { claim_id: 9, pickup_code: '482913' },
+  })
+  const page = await openPage(BrandPage, { id: '3' })
+  await flushPromises()
+  platform.api({ 'GET /campus/channel/brands/3': fail(500, '', 500) })
+  page.findComponent(SampleCard).vm.$emit('claim')
+  await flushPromises()
+  expect(page.findComponent(SampleCard).text()).toContain('482 913')
 })

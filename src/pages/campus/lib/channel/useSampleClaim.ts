@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { campusChannelApi, type CampusActivity } from '@/api/modules/campus-channel'
+import type { CampusSample } from '@/api/modules/university'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -22,15 +23,22 @@ export const isForStudents = (error: unknown): boolean =>
 export const isAtStall = ref(false)
 const takesNone = ({ statusCode, bizCode }: ApiRequestError) => statusCode === REFUSED.notThere && bizCode === undefined
 
-/** `verifyPage` is where to verify, for a page that knows at which school. */
-export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, verifyPage = () => VERIFY) {
+/**
+ * `reload` is given the sample that was claimed, and marks it whatever becomes of the reading. `verifyPage` is where to verify, for
+ * a page that knows at which school.
+ */
+export function useSampleClaim(
+  isStudent: () => boolean | undefined,
+  reload: (claimed?: CampusSample) => Promise<unknown>,
+  verifyPage = () => VERIFY,
+) {
   const once = requestKeys<{ placement_id: number }>()
   const { isBusy: isClaiming, run: claim } = useRowAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
     if (!getAccessToken()) return void openLogin()
     if (isStudent() === false) return void openPage(verifyPage())
     try {
-      await campusChannelApi.claimSample(once({ placement_id: id }))
-      void reload()
+      const { claim_id = 0, pickup_code = '' } = (await campusChannelApi.claimSample(once({ placement_id: id }))) ?? {}
+      void reload({ placement_id: id, claim_id, pickup_code, status: 0 })
       showToast(say('done'), { done: true })
     } catch (error) {
       if (isForStudents(error)) return void (await openPage(verifyPage()))

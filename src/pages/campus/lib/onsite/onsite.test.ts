@@ -46,6 +46,30 @@ it('checks six digits, however they were typed or scanned', async () => {
   await vi.waitFor(() => expect(codes()).toEqual(['123456', '654321']))
 })
 
+it('counts all samples that were handed out, also one right after the other', async () => {
+  const model = useOnsite()
+  await model.open({ token: 'AB12' })
+  let done = 1
+  let goOn = () => {}
+  const line = new Promise<void>((resolve) => (goOn = resolve))
+  platform.api({
+    [VERIFY]: () => (done++, {}),
+    [LOGIN]: async () => {
+      const placement = { done }
+      await line
+      return { placement }
+    },
+  })
+  for (const code of ['123456', '654321']) {
+    model.code.value = code
+    void model.verify()
+    await flushPromises()
+  }
+  goOn()
+  await flushPromises()
+  expect(model.event.value?.placement?.done).toBe(3)
+})
+
 it('asks again with the same key until an answer came, and forgets what it said once the next code is typed', async () => {
   const model = useOnsite()
   await model.open({ token: 'AB12' })

@@ -89,7 +89,9 @@ export function useOnsite() {
     } catch (error) {
       return tell(reasonOr(error, say('failed')))
     }
-    void join()
+    // Counts that were on their way don't know of this one.
+    const isOld = joining.value
+    void join().then(() => void (isOld && accepted.value && join()))
   })
 
   function verify(): Promise<void> | void {

@@ -28,7 +28,10 @@ export function useSchool() {
   const work = useRecord((univKey: string) => universityApi.getTasks(univKey))
   const student = useRecord(() => ownRecord(studentApi.getStatus, { state: 'guest' as const }))
 
-  const readBeside = () => Promise.all([found.open(key.value), claims.open(), work.open(key.value)])
+  const readBeside = (claimed?: CampusSample) => {
+    if (claimed) claims.record.value = { items: [...extractList<CampusSample>(claims.record.value), claimed] }
+    return Promise.all([found.open(key.value), claims.open(), work.open(key.value)])
+  }
 
   async function open(univKey = key.value): Promise<void> {
     key.value = univKey
