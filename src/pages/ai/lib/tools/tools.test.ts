@@ -43,6 +43,21 @@ it('asks in one conversation, and keeps what was not sent for another try', asyn
   expect(linesOf(chat)[3]).toContain('答不上来')
 })
 
+it('shows a question and its answer once, also where the past comes after them', async () => {
+  saveSession('token', { id: 1 })
+  const past = ['早上好', '你好'].map((content) => ({ content }))
+  let goOn: (answer: unknown) => void = () => {}
+  platform.api({ 'GET /ai/conversations': () => new Promise((resolve) => (goOn = resolve)), 'POST /ai/chat': { reply: '换好物' } })
+  const chat = useAiChat(() => {})
+  chat.open()
+  chat.askQuickly('怎么换')
+  await vi.waitFor(() => expect(linesOf(chat)).toHaveLength(2))
+  platform.api({ 'GET /ai/conversations': [...past, { role: 'user', content: '怎么换' }, { content: '换好物' }] })
+  goOn(past)
+  await vi.waitFor(() => expect(chat.isLoading.value).toBe(false))
+  expect(chat.messages.value.map(({ content }) => content)).toEqual(['早上好', '你好', '怎么换', '换好物'])
+})
+
 it('checks nothing that is missing, and keeps the last result when a check fails', async () => {
   saveSession('token', { id: 1 })
   vi.spyOn(console, 'warn').mockImplementation(() => {})

@@ -45,10 +45,16 @@ export function useAiChat(scrollToEnd: () => void) {
   const { busy: isLoading, run: loadPast } = useReading(async () => {
     if (!getAccessToken()) return
     const conversations = await aiToolsApi.getConversations({ limit: REMEMBERED })
-    if (Array.isArray(conversations)) pastMessages.value = conversations.map(readPastMessage)
+    if (Array.isArray(conversations)) pastMessages.value = withoutNew(conversations.map(readPastMessage))
     toEnd()
   })
   onSessionChanged(() => messages.value.length || loadPast())
+  /** What was asked before the past has come may stand at its end, too. */
+  function withoutNew(past: AiChatMessage[]): AiChatMessage[] {
+    const { length, 0: question } = newMessages.value
+    const first = past.findIndex(({ content }, index) => content === question?.content && index >= past.length - length - 1)
+    return first < 0 ? past : past.slice(0, first)
+  }
 
   const { busy: isSending, run: ask } = useAction(async (content: string) => {
     newMessages.value.push({ role: 'user', content, timestamp: serverNow() })

@@ -36,6 +36,14 @@ it('searches, keeps what it showed when that fails, and goes back to a category'
   await topics.choose('food')
   expect([items.value, isSearched.value, text.value]).toEqual([[{ id: 1 }], false, ' 茶'])
 
+  let goOn: (answer: unknown) => void = () => {}
+  platform.api({ 'GET /community/all-topics': () => new Promise((resolve) => (goOn = resolve)) })
+  const late = topics.search()
+  await topics.choose('food')
+  goOn({ list: [{ id: 2 }] })
+  await late
+  expect([items.value, isSearched.value]).toEqual([[{ id: 1 }], false])
+
   text.value = '  '
   await topics.search()
   expect([items.value, isSearched.value]).toEqual([[{ id: 1 }], false])

@@ -18,7 +18,8 @@ export function useTopicList(load: (category: Category, page: number) => Promise
     async (page) => {
       const words = keyword.value
       const answer = await (words ? communityApi.searchTopics({ keyword: words, page }) : load(category.value, page))
-      isSearched.value = !!words
+      // Another choice may have been made meanwhile.
+      if (words === keyword.value) isSearched.value = !!words
       return answer
     },
     { beside, live },

@@ -56,7 +56,7 @@ export function useScratchCard(cover: () => void) {
     prize.value = card.prize ? prizeOf(card.prize) : undefined
     // Some servers tell only once it is scratched what lies under the silver.
     state.value = prize.value || session || remaining.value > 0 ? 'ready' : 'none'
-    isRevealed.value = isBooked.value = isClaimed.value = false
+    isRevealed.value = isBooked.value = isComing.value = isClaimed.value = false
     rubbed = 0
     cover()
     return true
