@@ -8,7 +8,7 @@ import { gameApi } from '@/api/modules/game'
 import { homeApi } from '@/api/modules/home'
 import { trialApi } from '@/api/modules/trial'
 import { userApi, type PointsRanking } from '@/api/modules/user'
-import { isGameCenterEnabled } from '@/utils/capabilities'
+import { isGameCenterEnabled, refreshCapabilities } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
 import { numberIn, type Foreign } from '@/utils/fields'
 import { askForHome } from '@/stores/home-start'
@@ -209,8 +209,12 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
           },
         ),
         load(
-          isShown('rank_game') && isGameCenterEnabled(),
-          () => gameApi.getGameRanking({ period: 'all', limit: 5, fill: 1 }),
+          isShown('rank_game'),
+          async () => {
+            // On an iPhone there are none until the server has allowed them, which may take longer than the start.
+            if (!isGameCenterEnabled()) await refreshCapabilities()
+            return isGameCenterEnabled() ? gameApi.getGameRanking({ period: 'all', limit: 5, fill: 1 }) : undefined
+          },
           (answer) => void (rankings.games = normalizeRanking(answer, 'total_score')),
         ),
       ]).then(done('rankings')),
