@@ -131,7 +131,7 @@ export function useFeed(isOn: () => boolean = () => true) {
         readPages(answer, list.length, page + 1)
       }
     } catch (error) {
-      hasMoreFailed.value = request === requests
+      if (request === requests) hasMoreFailed.value = true
       logger.error('加载更多失败:', error)
     }
     if (request === requests) isLoadingMore.value = false
