@@ -12,10 +12,9 @@ afterAll(() => server.close())
 type Member = ReturnType<TestServer['logIn']>
 let runs = 0
 /** So many metres to the north; returns what the phone calls it. */
-async function ride(member: Member, metres = 1200, seconds = 900): Promise<string> {
+async function ride(member: Member, metres = 1200, seconds = 900, client_track_id = `gps-${++runs}`): Promise<string> {
   server.pass(HOUR)
   const points = Array.from({ length: metres / 20 + 1 }, (_, step) => [120.1 + runs / 1000, 30.3 + (step * 20) / 111_195])
-  const client_track_id = `gps-${++runs}`
   await member.post('/ride/track', { client_track_id, points, duration_s: seconds })
   return client_track_id
 }
@@ -49,6 +48,8 @@ it('counts rides as the server measured them, once each and so many a day', asyn
     can_record_today: false,
   })
   await expect(count(member, 1, await ride(member))).rejects.toMatchObject({ message: '当天的次数已经用完' })
+  // Whoever went on after one was counted still reads that it was.
+  expect(await count(member, 1, await ride(member, 3000, 2000, track))).toMatchObject({ distance_km: 1.2, message: answer.message })
   server.pass(DAY)
   expect((await server.logIn(TEA_HOUSE_ANALYST).get('/challenge/1')).mine).toMatchObject({ today_records: 0, can_record_today: true })
   expect((await server.visitor.get('/challenge/1/ranking?limit=2')).list).toMatchObject([
@@ -90,21 +91,24 @@ it('counts nothing before a challenge begins or after it ended, nor one run twic
   expect((await server.visitor.get('/challenge/list')).list.map(({ id }: { id: number }) => id)).not.toContain(5)
 })
 
-it('counts what one runs on after a part was counted, but no few steps', async () => {
-  const member = () => server.logIn(NEWCOMER)
+it.each([
+  { who: NEWCOMER, ways: [1200, 1240, 4200], counted: [1.2, 1.2, 2.96] },
+  // The first part had only brought ground.
+  { who: CREATOR, ways: [3000, 4000, 4000], hasGround: true, counted: [undefined, 3, 0.96] },
+])('counts what one runs on after a part was paid, but no few steps: $ways', async ({ who, ways, hasGround, counted }) => {
+  const member = () => server.logIn(who)
   await member().post('/challenge/1/join')
-  const counted = []
-  for (const [metres, seconds] of [
-    [1200, 900],
-    [1240, 930],
-    [4200, 2700],
-  ] as const) {
+  const answers = []
+  for (const [index, metres] of ways.entries()) {
     server.pass(HOUR)
     const points = Array.from({ length: metres / 20 + 1 }, (_, step) => [120.05, 30.3 + (step * 20) / 111_195])
-    await member().post('/ride/track', { client_track_id: 'gps-on', points, duration_s: seconds })
-    counted.push((await count(member(), 1, 'gps-on')).distance_km)
+    const run = { client_track_id: 'gps-on', points, duration_s: metres }
+    const { track_id } = await member().post('/ride/track', run)
+    const isGround = hasGround && !index
+    if (isGround) await member().post('/territory/run', { track_id, sport_type: 'ride' })
+    answers.push(isGround ? undefined : (await count(member(), 1, 'gps-on')).distance_km)
   }
-  expect(counted).toEqual([1.2, 1.2, 2.96])
+  expect(answers).toEqual(counted)
 })
 
 it('counts a trip for each challenge once all its stops were reached', async () => {

@@ -16,7 +16,7 @@ import { defineReview } from '../shared/reviews'
 import { DAY, HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { walkedMetres } from '../trips/reached'
 import { ownTrip, stopsOf } from '../trips/trips'
-import { checkRun, metresOf, ownRun, runNamed, settleRun, wayOf } from './runs'
+import { checkRun, metresOf, ownRun, partsNamed, settleRun, wayOf } from './runs'
 import { OWN_SHOPS } from '../brands/left-alone'
 import { hasCome } from '../members/sample-members'
 
@@ -77,51 +77,55 @@ function checkRider(db: Database, challenge: Challenge, memberId: number, at: nu
 
 const FROM_TRIP = /^citywalk-(\d+)-/
 
-const leastFor = ({ least_m }: Challenge) => Math.max(least_m, SHORTEST_M)
+type Way = Pick<Ride, 'run_id' | 'trip_id' | 'distance_m' | 'ridden_at'>
 
 /** What a phone calls by this name, as it was measured here. */
-function wayNamed(
-  db: Database,
-  challenge: Challenge,
-  memberId: number,
-  trackId: string,
-): Pick<Ride, 'run_id' | 'trip_id' | 'distance_m' | 'ridden_at'> {
+function waysNamed(db: Database, memberId: number, trackId: string): Way[] {
   const [, planId] = FROM_TRIP.exec(trackId) ?? []
-  if (!planId) {
-    const { id, distance_m, ended_at } = runNamed(db, memberId, trackId, leastFor(challenge))
-    return { run_id: id, trip_id: 0, distance_m, ridden_at: ended_at }
-  }
+  if (!planId)
+    return partsNamed(db, memberId, trackId).map(({ id, distance_m, ended_at }) => ({
+      run_id: id,
+      trip_id: 0,
+      distance_m,
+      ridden_at: ended_at,
+    }))
   const trip = ownTrip(db, memberId, Number(planId))
   if (trip.status !== 2) refuse(REFUSED.notNow, '行程还没走完，不计入挑战')
   const ridden_at = Math.max(...stopsOf(db, trip.id).map(({ arrived_at }) => arrived_at))
-  return { run_id: 0, trip_id: trip.id, distance_m: Math.round(walkedMetres(db, trip)), ridden_at }
+  return [{ run_id: 0, trip_id: trip.id, distance_m: Math.round(walkedMetres(db, trip)), ridden_at }]
 }
 
-/** Asked again, it answers the same. */
+/** Asked again, it answers the same. Whoever went on since has the rest counted as well, where it may be. */
 export function countRide(db: Database, memberId: number, id: number, trackId: string, now: number): ChallengeRide {
   return db.transaction(() => {
     const challenge = challengeById(db, id)
-    const way = wayNamed(db, challenge, memberId, trackId)
-    const { run_id, trip_id } = way
-    const countedRide = db.one<Ride>(
-      'SELECT * FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId AND run_id = :run_id AND trip_id = :trip_id',
-      { id, memberId, run_id, trip_id },
+    const ways = waysNamed(db, memberId, trackId)
+    const rides = ways.map(({ run_id, trip_id }) =>
+      db.one<Ride>(
+        'SELECT * FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId AND run_id = :run_id AND trip_id = :trip_id',
+        { id, memberId, run_id, trip_id },
+      ),
     )
-    return answerFor(db, challenge, countedRide ?? newRide(db, challenge, memberId, way, now), now)
+    const countedRide = rides.find(Boolean)
+    const next = ways.find((_, index) => !rides[index])
+    const isNew = next && !(countedRide && obstacle(() => checkWay(db, challenge, memberId, next)))
+    return answerFor(db, challenge, isNew ? newRide(db, challenge, memberId, next, now) : countedRide!, now)
   })
 }
 
-function newRide(db: Database, challenge: Challenge, memberId: number, way: ReturnType<typeof wayNamed>, now: number): Ride {
-  const { id, eggs } = challenge
-  const least_m = leastFor(challenge)
-  const { run_id, distance_m, ridden_at } = way
+function checkWay(db: Database, challenge: Challenge, memberId: number, { run_id, distance_m, ridden_at }: Way): void {
+  const least_m = Math.max(challenge.least_m, SHORTEST_M)
   checkRider(db, challenge, memberId, ridden_at)
   if (distance_m < least_m) refuse(REFUSED.notNow, `单次至少 ${least_m / 1000} 公里，这次不计入`)
-  if (run_id) {
-    checkRun(ownRun(db, memberId, run_id))
-    if (db.has('SELECT 1 FROM challenge_ride WHERE run_id = :run_id', { run_id })) refuse(REFUSED.notNow, '这次运动已经计入别的挑战')
-    settleRun(db, run_id)
-  }
+  if (!run_id) return
+  checkRun(ownRun(db, memberId, run_id))
+  if (db.has('SELECT 1 FROM challenge_ride WHERE run_id = :run_id', { run_id })) refuse(REFUSED.notNow, '这次运动已经计入别的挑战')
+}
+
+function newRide(db: Database, challenge: Challenge, memberId: number, way: Way, now: number): Ride {
+  const { id, eggs } = challenge
+  checkWay(db, challenge, memberId, way)
+  if (way.run_id) settleRun(db, way.run_id)
   const isFirst = !db.has('SELECT 1 FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId', { id, memberId })
   const ride = db.insert('challenge_ride', {
     challenge_id: id,

@@ -51,14 +51,14 @@ const refuseUnknown = (): never => refuse(REFUSED.notThere, '没有找到这次�
 export const ownRun = (db: Database, memberId: number, id: number): SportRun =>
   read(db.one('SELECT * FROM sport_run WHERE member_id = :memberId AND id = :id', { memberId, id })) ?? refuseUnknown()
 
-/** By the name that the phone gave it. Of one that went on after it was paid, the last part that is long enough. */
-export function runNamed(db: Database, memberId: number, clientId: string, least_m: number) {
+/** By the name that the phone gave it: of one that went on after it was paid all parts, the longest first. */
+export function partsNamed(db: Database, memberId: number, clientId: string) {
   const parts = db.all<Pick<SportRun, 'id' | 'distance_m' | 'ended_at'>>(
     `SELECT id, distance_m, ended_at FROM sport_run WHERE member_id = :memberId AND RTRIM(client_track_id, '${GOES_ON}') = :clientId
-    ORDER BY LENGTH(client_track_id) DESC`,
+    ORDER BY distance_m DESC`,
     { memberId, clientId },
   )
-  return parts.find(({ distance_m }) => distance_m >= least_m) ?? parts.at(-1) ?? refuseUnknown()
+  return parts.length ? parts : refuseUnknown()
 }
 
 const runsSince = (db: Database, memberId: number, since: number) =>
