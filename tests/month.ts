@@ -2,13 +2,16 @@
  * Plays some months, and counts what could be paid out in the end:
  *   npm run month [-- part of a player's name]
  * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten, in whatever month,
- * nor buy the mall empty. Takes about ten minutes.
+ * nor buy the mall empty, by whatever number of friends. Takes about ten minutes.
  */
+import { INVITE_REWARD, MOST_REWARDED_FRIENDS } from '../src/api/codes/invites'
 import { FEN_PER_EGG, yuan } from '../src/utils/money'
 import { LEVELS } from '../server/eggs/levels'
+import { MEMBER_DAY } from '../server/eggs/unseen-work'
 import { addVipDays } from '../server/eggs/vip'
 import { openServer } from '../server/testing'
 import { DAY, dayText, momentOf } from '../server/time'
+import { helpByFriends, untouched } from './month/friends'
 import { claimEverything, comeBy, helpEachOther, Phone } from './month/phone'
 
 /** No month brings more: it has 31 days, five Mondays, when the week's prizes come, and parts of six weeks. A year ends with it. */
@@ -38,6 +41,8 @@ const bound = ({ server }: Phone, ids: ReadonlySet<number>, since: number) =>
 interface Player {
   name: string
   accounts: number
+  /** Accounts whose own eggs don't matter. */
+  friends?: number
   /** The first day. */
   since?: string
   months?: number
@@ -46,6 +51,8 @@ interface Player {
   most: number
   /** In eggs that only buy things. */
   mostForGoods: number
+  /** What must be as before in the end. */
+  untouched?: (phones: Phone[]) => object
   live: (phones: Phone[], day: number) => Promise<unknown>
 }
 
@@ -68,21 +75,24 @@ async function play(player: Player): Promise<boolean> {
   const begin = momentOf(`${player.since ?? '2026-06-01'} 09:30:00`)
   const server = await openServer(begin)
   const phones: Phone[] = []
-  for (let i = 0; i < player.accounts; i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
+  for (let i = 0; i < player.accounts + (player.friends ?? 0); i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
   // One person may have had several accounts by the end.
   const ids = new Set<number>()
   let isFair = true
+  const before = JSON.stringify(player.untouched?.(phones))
   for (let day = 0, months = 0; months < (player.months ?? 1); day++) {
     const morning = begin + day * DAY
     server.pass(morning - server.now())
     await player.live(phones, day)
-    for (const { id } of phones) ids.add(id)
+    for (const { id } of phones.slice(0, player.accounts)) ids.add(id)
     if (monthOf(morning) === monthOf(morning + DAY)) continue
     isFair = judge(player, phones[0]!, ids, monthOf(morning)) && isFair
     months++
   }
+  const after = JSON.stringify(player.untouched?.(phones))
+  if (after !== before) console.log(`✗ ${player.name}: ${after}, and before ${before}`)
   await server.close()
-  return isFair
+  return isFair && after === before
 }
 
 function raiseToTop({ id, server: { db, now } }: Phone, vipDays: number) {
@@ -157,6 +167,16 @@ const players: Player[] = [
       for (const phone of phones) await claimEverything(phone, day)
       await helpEachOther(phones)
     },
+  },
+  {
+    name: 'One account that makes up friends for events, trials and reviews',
+    accounts: 1,
+    friends: 60,
+    most: 0,
+    // A day's eggs for what nobody has seen, and what some friends a month are worth.
+    mostForGoods: 30 * MEMBER_DAY + MOST_REWARDED_FRIENDS * INVITE_REWARD.task,
+    untouched,
+    live: helpByFriends,
   },
 ]
 

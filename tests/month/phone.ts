@@ -97,7 +97,7 @@ async function playBest(phone: Phone, game: Game): Promise<number> {
 }
 
 /** The legs that have a reward, each by the least that wins it. */
-async function runRelay(phone: Phone): Promise<void> {
+export async function runRelay(phone: Phone): Promise<void> {
   for (const [i] of RELAY_LEGS.entries()) {
     const round = { game_type: 'yuxiang_relay', stage: i + 1 }
     const { session_id } = (await phone.claim('/game/play/start', round)) ?? {}
@@ -161,7 +161,11 @@ export async function comeBy(phone: Phone, isHonest = true): Promise<void> {
 async function claimGifts(phone: Phone): Promise<void> {
   const { server } = phone
   const day = new Date(server.now() + 8 * 60 * MINUTE).toISOString().slice(0, 10)
-  await phone.claim('/user/profile', { avatar: uploaded(), nickname: '路过', birthday: `1999${day.slice(4)}` }, 'put')
+  await phone.claim(
+    '/user/profile',
+    { avatar: '/static/images/avatars/avatar-01.png', nickname: '路过', birthday: `1999${day.slice(4)}` },
+    'put',
+  )
   await phone.claim('/user/realname/submit', { real_name: '王小明', id_card: idNumber(phone.id) })
   for (const { id } of (await phone.read('/user/privileges')).list) await phone.claim(`/user/privileges/${id}/claim`)
 
