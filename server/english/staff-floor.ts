@@ -13,6 +13,7 @@ export default {
 
   没有找到这张桌: "This table doesn't exist",
   '这张桌刚刚有人了，换一张吧': 'Somebody has just sat down there. Choose another table',
+  '这张桌换了客人，下拉刷新再看': 'Other guests sit there now. Pull down to refresh',
   '这张桌现在是{=status}': 'This table is now: {status}',
   '这个预约{=status}': 'This booking: {status}',
   '已经到店了，要改请找店员': "You're already here. Ask the staff to change it",

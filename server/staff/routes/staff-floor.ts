@@ -111,14 +111,15 @@ export default defineFamily({
       mustChange(duty, 'tables')
       const table = ownRow(db, duty, tableById(db, input.id()), '没有找到这张桌')
       const step = input.oneOf('action', TABLE_STEPS)
+      // The page says since when they sat there whom it showed: later guests stay.
+      const haveGone = step === 'clear' && input.integer('taken_at', table.taken_at) !== table.taken_at
       const move = () => {
-        // The page says since when they sat there whom it showed: later guests stay.
-        const haveGone = step === 'clear' && input.integer('taken_at', table.taken_at) !== table.taken_at
-        if (!haveGone) moveTable(db, table, step, now)
+        if (haveGone) refuse(REFUSED.notNow, '这张桌换了客人，下拉刷新再看')
+        moveTable(db, table, step, now)
         return {}
       }
       // Whoever heard nothing of opening a table that was cleared since opens it for the next guests.
-      return answerOnce(call, move, () => isMoved(table, step))
+      return answerOnce(call, move, () => haveGone || isMoved(table, step))
     }),
     'GET /staff/brand/tables/:id/qrcode': answers<typeof staffFloorApi.getTableCode>((call) => {
       const duty = tableDesk(call)
