@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { tableOfCode } from './table'
@@ -46,6 +46,27 @@ it('sends what was chosen to the kitchen once, and only from a table', async () 
     },
   ])
   expect([count.value, placed.value?.total]).toEqual([0, 71])
+})
+
+it('knows what is due while the menu hangs that was asked for before the order', async () => {
+  vi.useFakeTimers()
+  saveSession('a.b.c', { id: 7 })
+  const answers: ((menu: object) => void)[] = []
+  platform.api({
+    'GET /dining/menu': () => (answers.length ? new Promise((resolve) => answers.push(resolve)) : { dishes: [rice] }),
+    'POST /dining/orders': { order_id: 5, total: 28 },
+  })
+  const { placed, open, reload, setQuantity, order } = useTableOrder()
+  await open({ scene: 't12_A3' })
+  answers.push(() => {})
+  setQuantity(rice, 1)
+  void reload()
+  await vi.advanceTimersByTimeAsync(100)
+  await order()
+  answers[1]!({ dishes: [rice] })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(placed.value?.total).toBe(28)
+  vi.useRealTimers()
 })
 
 it('takes out of the cart what the table that was scanned does not serve, and lets the guest look before ordering', async () => {

@@ -27,6 +27,8 @@ export function useTableOrder() {
   const leftOut = ref<string[]>([])
   /** What the kitchen has taken last, and what is due for all that the guest has ordered here. */
   const placed = shallowRef<PlacedMeal>()
+  /** So many orders: a menu that was asked for before the last one does not know what is due. */
+  let orders = 0
   let once = requestKeys()
   /** The server has no menus at all: a store that it doesn't know has a code of its own. */
   const isNotOffered = ref(false)
@@ -39,12 +41,13 @@ export function useTableOrder() {
   } = useRecord(async (storeId: number) => {
     // Where no store was asked for, none can be gone.
     isNotOffered.value = !storeId
+    const ordersBefore = orders
     const menuAnswer = diningApi.getMenu(storeId ? { store_id: storeId } : {}).catch((error: Partial<ApiRequestError>) => {
       isNotOffered.value ||= error.statusCode === REFUSED.notThere && error.bizCode === undefined
       throw error
     })
     const answer = await orMissing(menuAnswer, REFUSED.notThere)
-    return answer && bodyOf(answer)
+    return answer && { ...bodyOf(answer), ...(ordersBefore !== orders && { placed: placed.value }) }
   })
   /** Said before anybody chooses: the kitchen takes no orders then. */
   const closed = computed(() => kitchenClosed(menu.value?.store?.business_hours))
@@ -109,6 +112,7 @@ export function useTableOrder() {
       const { storeId, tableNo } = table.value
       const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
       placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
+      orders++
       cart.value = []
       leftOut.value = []
       // The same may be wanted once more.
