@@ -9,7 +9,7 @@ defineTexts({
     taskInProgress: ['任务中', 'Task in progress'],
     staySeconds: ['还需停留 {n} 秒', 'Stay {n} {n:second|seconds} more'],
     timeReached: ['浏览时长已达标，可返回核验', 'Time reached: go back to have it checked'],
-    autoMonitorTip: ['正在自动核验，返回本页即可完成', 'We are checking it; come back here to finish'],
+    autoMonitorTip: ['正在自动核验，返回本页即可完成', 'It is checked by itself; come back here to finish'],
   },
   taskDetailPage: {
     brandMemberOnly: ['品牌会员专享', 'Members only'],

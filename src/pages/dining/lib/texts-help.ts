@@ -89,7 +89,7 @@ defineTexts({
     visitDone: ['报名已提交', 'Application sent'],
     visitDoneNote: [
       '审核结果会通过手机号通知。通过后会生成到店核销码，请在「我的」中查看。',
-      'You hear of the answer soon. Once approved, you find the code for the store among your messages.',
+      'The answer comes by phone or among your messages, and with it the code for the store.',
     ],
 
     sending: ['提交中…', 'Sending…'],

@@ -90,7 +90,7 @@ defineTexts({
     rulePerLimit: ['每人限领 {n} 张', '{n} per member'],
     ruleOnePerOrder: ['一笔订单用一张', 'One per order'],
     ruleNoCashTransfer: ['不能换成现金，也不能转让', "Can't be exchanged for cash or passed on"],
-    validity: ['有效期', 'Valid'],
+    validity: ['使用时间', 'When'],
     receiving: ['正在领取', 'Collecting'],
     notFound: ['优惠券不存在或已下架', 'This coupon is no longer available'],
     backList: ['返回', 'Back'],

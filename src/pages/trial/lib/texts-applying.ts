@@ -196,7 +196,7 @@ defineTexts({
     stDelivered: ['已经送到', 'Delivered'],
     stShipping: ['正在路上', 'On its way'],
     stPending: ['等着寄出', 'Not sent yet'],
-    preparingDesc: ['商家正在准备', 'The shop is preparing it'],
+    preparingDesc: ['寄出以后，在这里看到哪儿了', 'Once it is sent, you can follow it here'],
     logisticsCompany: ['快递公司', 'Carrier'],
     trackingNo: ['快递单号', 'Tracking no.'],
     copiedNo: ['单号已复制', 'Number copied'],
