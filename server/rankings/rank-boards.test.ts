@@ -74,6 +74,19 @@ it('honours the first on their own pages, and those of their brand', async () =>
   expect(group.entries[0]).toMatchObject({ store_id: subject.id, rank_no: 1 })
 })
 
+it('prints of what people think the figure that it sorts by, not the plain average of a few', async () => {
+  const { db } = server
+  const [first] = (await server.visitor.get('/rank/entries?board=must_eat&scope=杭州&view=review')).list.slice(-1)
+  const { brand_id } = storeById(db, first.subject.id)
+  const review = { brand_id, store_id: first.subject.id, member_id: CREATOR, rating: 5, content: '好吃', images: [] }
+  db.insert('store_review', { ...review, created_at: server.now() })
+  server.pass(7 * DAY)
+  const { list } = await server.visitor.get('/rank/entries?board=must_eat&scope=杭州&view=review')
+  const stars = (list as { reputation: number }[]).map(({ reputation }) => reputation)
+  expect(stars).toEqual(stars.toSorted((one, other) => other - one))
+  expect(Math.max(...stars)).toBeLessThan(5)
+})
+
 it('shows how all boards stand in the city that is asked for, or where the caller is', async () => {
   const boardIn = async (query: string, code: string) => {
     const { city, sections } = await server.visitor.get(`/rank/city?${query}`)

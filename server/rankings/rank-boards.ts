@@ -102,6 +102,8 @@ export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
   dims: { key: Dimension; value: number; weight: number }[]
   /** Where nobody else is as good. */
   firstIn: Dimension[]
+  /** In stars, as the places go by it. */
+  reputation?: number
 }
 
 /** What is counted weighs little where few people stand behind it: nobody is put behind for being new. */
@@ -130,7 +132,15 @@ function ranked(candidates: Candidate[], board: Board): Placed[] {
         weight: 100 * (weights[key]! / whole),
       }))
       const firstIn = won.filter((key) => dims.length > 1 && figures[key] === best.get(key))
-      return { subject, isChain, dims, firstIn, score: Math.round(sum(dims.map(({ value, weight }) => value * weight)) / 10) / 10 }
+      const reputation = figures.review
+      return {
+        subject,
+        isChain,
+        dims,
+        firstIn,
+        reputation,
+        score: Math.round(sum(dims.map(({ value, weight }) => value * weight)) / 10) / 10,
+      }
     })
     .filter(({ score }) => score > 0)
     .sort((one, other) => other.score - one.score || one.subject.id - other.subject.id)
@@ -253,6 +263,8 @@ export function entriesOf(list: Placed[], view: string, wished: (placed: Placed)
     view_rank: index + 1,
     score: placed.score,
     subject: placed.subject,
+    // The plain average of a few may be higher further down.
+    ...(view === 'review' && placed.subject.rating && { reputation: Math.round(10 * placed.reputation!) / 10 }),
     badges: placed.firstIn.map((key) => ({ code: key, name: `${DIMENSIONS[key]}第一`, is_first: true })),
   }))
 }

@@ -58,6 +58,8 @@ export interface RankEntry {
   /** The place in the chosen view. */
   view_rank: number
   score: number
+  /** Out of 5, where the view goes by what people think: with few of them it lies near what is usual. */
+  reputation?: number
   subject: RankSubject
   /** Where the subject itself does not say what it is. */
   subject_type?: RankSubjectType

@@ -30,6 +30,10 @@ export const lineOf = ({ city, zone_name, avg_price, integral }: Partial<RankSub
 
 export const ratingOf = ({ rating }: Partial<RankSubject>): string => figure(rating, (v) => say('statsRating', { v: v.toFixed(1) }))
 
+/** What people think of it, as the list goes by it. */
+export const thoughtOf = ({ reputation, subject }: Partial<RankEntry>): string =>
+  figure(reputation, (v) => say('reputation', { v: v.toFixed(1) })) || ratingOf(subject ?? {})
+
 export const figuresOf = ({ reviews, rating, taken, sales, student_n, value_per_100 }: Partial<RankSubject>): string[] =>
   [
     figure(reviews, (n) => say('statsReview', { n })),

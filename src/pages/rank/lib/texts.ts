@@ -67,6 +67,7 @@ defineTexts({
     integral: ['{n} 枚金蛋', '{n} gold {n:egg|eggs}'],
     statsReview: ['{n} 条评价', '{n} {n:review|reviews}'],
     statsRating: ['{v} 分', '{v} of 5'],
+    reputation: ['口碑 {v}', 'Rated {v}'],
     statsTaken: ['{n} 人参加', '{n} joined'],
     statsSales: ['已兑 {n} 份', '{n} exchanged'],
     statsStudent: ['{n} 名学生', '{n} {n:student|students}'],
