@@ -1,14 +1,15 @@
 /**
- * Nothing older covers what is newer. Each caller has a call of its own, and four rules say what comes of it:
+ * Nothing older covers what is newer. Each caller has a call of its own, and five rules say what comes of it:
  * 1. With each answer also end the calls for the same thing that were sent earlier and still hang: theirs will be out of date.
- * 2. A call that fails waits a moment for the newest one, which may do better.
- * 3. What was under way while the member did something may not know of it, and is asked for once more.
- * 4. What a member asked for is for nobody else on this phone.
+ * 2. Those that were sent later end with it too if theirs doesn't come in a moment: on a slow line another try must not lose what has come.
+ * 3. A call that fails waits a moment for the newest one, which may do better.
+ * 4. What was under way while the member did something may not know of it: the newest one is sent once more, and the others wait for it.
+ * 5. What a member asked for is for nobody else on this phone.
  */
 import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { isPlainObject } from '@/utils/fields'
 import { inTime } from '@/utils/within'
-import { getChangesMade } from './changes'
+import { getChanges, getChangesMade } from './changes'
 import { createSilent401Error, isRefusal } from './errors'
 
 interface Call {
@@ -26,10 +27,10 @@ const callsFor = (thing: string) => [...underWay].filter((call) => call.thing ==
 /** So long whoever has an answer, or a failure, waits for something newer. */
 const A_MOMENT_MS = 4500
 
-async function newAnswer<T>(ask: () => Promise<T>, isWanted: () => boolean): Promise<T> {
+async function newAnswer<T>(ask: () => Promise<T>, askAnew: () => Promise<T>): Promise<T> {
   const [changes, session, isMember] = [getChangesMade(), getEndedSessions(), !!getAccessToken()]
   let answer = await ask()
-  if (changes !== getChangesMade() && isWanted()) answer = await inTime(ask(), A_MOMENT_MS).catch(() => answer)
+  if (changes !== getChangesMade()) answer = await inTime(askAnew(), A_MOMENT_MS).catch(() => answer)
   if (isMember && session !== getEndedSessions()) throw createSilent401Error()
   return answer
 }
@@ -45,8 +46,11 @@ const copyOf = <T,>(value: T): T =>
 /** `thing` names what is asked for. */
 export function readNewest<T>(thing: string, ask: () => Promise<T>): Promise<T> {
   return new Promise((end) => {
-    // Where a newer one is under way, that one will know.
-    const outcome = newAnswer(ask, () => callsFor(thing).at(-1) === call)
+    const changes = getChanges()
+    const outcome = newAnswer(ask, async () => {
+      const newest = callsFor(thing).at(-1)
+      return newest === call ? ask() : (newest?.outcome as Promise<T>)
+    })
     const call: Call = { thing, outcome, end: end as Call['end'] }
     underWay.add(call)
 
@@ -58,12 +62,28 @@ export function readNewest<T>(thing: string, ask: () => Promise<T>): Promise<T> 
         one.end(one === call ? outcome : outcome.then(copyOf))
       }
     }
-    outcome.then(answered, async (error) => {
-      // A "no" is an answer, too.
-      if (isRefusal(error)) return answered()
-      await inTime((callsFor(thing).at(-1) ?? call).outcome, A_MOMENT_MS).catch(() => {})
-      underWay.delete(call)
-      end(outcome)
-    })
+    /** Ends those that were sent later, unless something has changed. */
+    const helpLater = (answer: T) => {
+      const calls = callsFor(thing)
+      const later = calls.includes(call) ? calls.slice(calls.indexOf(call) + 1) : []
+      if (!later.length) return
+      const copy = copyOf(answer)
+      setTimeout(() => {
+        if (changes === getChanges()) for (const one of later) if (underWay.delete(one)) one.end(copyOf(copy))
+      }, A_MOMENT_MS)
+    }
+    outcome.then(
+      (answer) => {
+        helpLater(answer)
+        answered()
+      },
+      async (error) => {
+        // A "no" is an answer, too.
+        if (isRefusal(error)) return answered()
+        await inTime((callsFor(thing).at(-1) ?? call).outcome, A_MOMENT_MS).catch(() => {})
+        underWay.delete(call)
+        end(outcome)
+      },
+    )
   })
 }

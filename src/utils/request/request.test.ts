@@ -443,6 +443,20 @@ describe('what is read', () => {
     expect([hanging.got, retry.got, newest.got]).toEqual([{ n: 2 }, { n: 2 }, { n: 3 }])
   })
 
+  test.each([[false], [true]])(
+    'ends with an older answer where its own takes longer; never where something changed in between: %s',
+    async (changes) => {
+      await read()
+      const retry = await read()
+      await answer(0, { n: 1 })
+      if (changes) await requestClient.post('/figure')
+      await pass(4400)
+      expect(retry.got).toBeUndefined()
+      await pass(200)
+      expect(retry.got).toEqual(changes ? undefined : { n: 1 })
+    },
+  )
+
   test('ends with a newer "no", but not with an older one', async () => {
     const [first, second, third] = [await read(), await read(), await read()]
     await answer(1, fail(40001, '没有了'))
@@ -474,17 +488,25 @@ describe('what is read', () => {
     await answer(1, { n: 2 })
     expect(early.got).toEqual({ n: 2 })
 
+    // Two parts of a page: the one that asked before learns of it with the other.
+    const parts = [await read()]
+    await requestClient.post('/figure')
+    parts.push(await read())
+    await answer(2, { n: 2 })
+    await answer(3, { n: 3 })
+    expect(parts.map(({ got }) => got)).toEqual([{ n: 3 }, { n: 3 }])
+
     // Better the older answer than none.
     const hanging = await read()
     await requestClient.post('/figure')
-    await answer(2, { n: 3 })
+    await answer(4, { n: 3 })
     await pass(4500)
     expect(hanging.got).toEqual({ n: 3 })
 
     const dealt = await read({ changes: true })
     await requestClient.post('/figure')
-    await answer(4, { n: 5 })
-    expect([dealt.got, answers.length]).toEqual([{ n: 5 }, 5])
+    await answer(6, { n: 5 })
+    expect([dealt.got, answers.length]).toEqual([{ n: 5 }, 7])
   })
 
   test('is for nobody but the member who asked', async () => {
