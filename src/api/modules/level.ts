@@ -1,5 +1,5 @@
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
-import type { Done, Flag, Id } from '@/api/types'
+import type { Flag, Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -113,5 +113,10 @@ export const levelApi = {
   getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilegeRecord[] }>('/user/privileges', query),
   /** The page says why it was refused. */
   claimPrivilege: (privilegeId: Id) =>
-    requestClient.post<Done & { integral?: number }>(encodePath`/user/privileges/${privilegeId}/claim`, {}, false, true),
+    requestClient.post<{ code?: unknown; message?: string; integral?: number }>(
+      encodePath`/user/privileges/${privilegeId}/claim`,
+      {},
+      false,
+      true,
+    ),
 }
