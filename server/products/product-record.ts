@@ -56,10 +56,11 @@ function nearestFirst<Spot extends { latitude: number; longitude: number; addres
   return spots
     .map((spot) => ({ spot, metres: from && !spot.is_guess ? distance(from, spot) : Infinity }))
     .sort((one, other) => one.metres - other.metres || 0)
-    .map(({ spot, metres }) => ({
-      ...spot,
-      ...(place && metres < Infinity ? { distance_m: metres } : { address: [cityAt(spot), spot.address].filter(Boolean).join(' · ') }),
-    }))
+    .map(({ spot, metres }) => {
+      const distance_m = place && metres < Infinity ? metres : undefined
+      const address = distance_m === undefined ? [cityAt(spot), spot.address].filter(Boolean).join(' · ') : spot.address
+      return { ...spot, address, distance_m }
+    })
 }
 
 /** Whether this member can have one, by the same limits as an order. */

@@ -83,7 +83,7 @@ it('prints of what people think the figure that it sorts by, not the plain avera
   server.pass(7 * DAY)
   const { list } = await server.visitor.get('/rank/entries?board=must_eat&scope=杭州&view=review')
   const stars = (list as { reputation: number }[]).map(({ reputation }) => reputation)
-  expect(stars).toEqual(stars.toSorted((one, other) => other - one))
+  expect(stars).toEqual([...stars].sort((one, other) => other - one))
   expect(Math.max(...stars)).toBeLessThan(5)
 })
 
