@@ -57,6 +57,8 @@ export default {
   '傍晚六点，小河直街的码头边。纸灯、蜡烛和笔都备好了，写一句话，让它顺着河走。':
     'Six in the evening, at the pier of Xiaohe Street. Paper, candles and pens are there: write a line and let it float away.',
   '老粮仓市集，带一件旧物来': 'Granary market: bring something old',
+  // As older data call it, where members have joined.
+  '周日市集，带一件旧物来': 'Granary market: bring something old',
   换一件新故事回家: 'Take a new story home',
   '换一件新故事回家。每件旧物挂一张小卡片，写上它从哪里来。':
     'Take a new story home. Each thing has a small card that tells where it comes from.',

@@ -228,7 +228,8 @@ const AT_ONCE = 80
 
 /** Each end is looked at once: whoever didn't come while somebody stood at the door gets nothing later either. */
 function settleEnds(db: Database, now: number): void {
-  const since = db.value<number>('SELECT until FROM settled_ends') ?? now
+  // Older data doesn't say since when: all that had ended was looked at each time.
+  const since = db.value<number>('SELECT until FROM settled_ends') ?? 0
   const ended = db.all<Registration>(
     `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
     WHERE r.status = ${REGISTRATION.joined} AND r.ends_at > :since AND r.ends_at <= :now AND NOT ${IS_WATCHED} LIMIT ${AT_ONCE}`,

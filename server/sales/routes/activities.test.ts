@@ -106,6 +106,8 @@ it('takes guests as having come where nobody stands at the door, and tells those
   expect([await isChecked(market), await isChecked(pottery)]).toEqual([0, 1])
   closeShops(db, POTTERY_OWNER, ownServer.now())
   expect(await guest().get(`/activity-registrations/${pottery}/voucher`)).toMatchObject({ status: 1, verify_code: '' })
+  // As data of an older version, in which nobody noted how far the clock had looked.
+  db.run('DELETE FROM settled_ends')
   ownServer.pass(7 * DAY)
   expect(await guest().get(`/activity-registrations/${market}/voucher`)).toMatchObject({ checked_in: true })
   expect(db.all("SELECT amount, bound FROM ledger WHERE source GLOB 'registration:*'")).toEqual([{ amount: 20, bound: 20 }])
