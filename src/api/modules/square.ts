@@ -169,7 +169,7 @@ export type SquareCounts = Record<'brand_count' | 'store_count' | 'task_count' |
 
 /** Who scans a code is not asked, and hears of no failure. */
 const quietly = <Answer,>(url: string, data: object) =>
-  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silent401: true, silentFail: true })
+  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silent401: true, silentFail: true, changes: false })
 
 /** The discovery square: what there is around, and what is new there. */
 export const squareApi = {

@@ -4,6 +4,7 @@ import { saveSession } from '@/utils/auth'
 import { squareEntryDisplayName } from './catalogue'
 import { openSquareBrandEntry, openSquareStoreEntry } from './open-entry'
 import { startScanTicketFlow } from '@/composables/scan-ticket'
+import { getChangesMade } from '@/utils/request/changes'
 
 const registered = vi.hoisted(() => ({ brandPages: true }))
 vi.mock('@/utils/route-guard/registered-pages', () => ({
@@ -77,6 +78,7 @@ it('opens restaurants of the walks apart from stores', () => {
 it('keeps the ticket of a visitor until a member claims the newest one', async () => {
   const sent = () => platform.requests.map(({ path, data }) => `${path} ${JSON.stringify(data)}`)
   const ask = '/scan/ticket {"scan_type":"table","brand_id":0,"merchant_id":0,"store_id":12}'
+  const changes = getChangesMade()
   platform.api({ 'POST /scan/ticket': { ticket: 'first' }, 'POST /scan/claim': fail(500, '', 500) })
   await startScanTicketFlow('table', 12)
   expect([sent(), platform.storage.get('velquor_scan_ticket')]).toEqual([[ask], 'first'])
@@ -87,4 +89,6 @@ it('keeps the ticket of a visitor until a member claims the newest one', async (
   expect(sent().at(-1)).toBe('/scan/claim {"ticket":"first"}')
   expect(platform.storage.has('velquor_scan_ticket')).toBe(false)
   expect(platform.calls('showToast')).toEqual([])
+  // The page, which loads meanwhile, need not ask twice.
+  expect(getChangesMade()).toBe(changes)
 })
