@@ -41,6 +41,13 @@ it.each([
     ],
   ],
   [
+    'what guests give a café',
+    [
+      ['/brand/detail?brand_id=1', 'rating'],
+      ['/brand-review/stats?brand_id=1', 'experience.score'],
+    ],
+  ],
+  [
     'what guests give a store',
     [
       ['/geo/square/store/1', 'store.rating_score'],

@@ -10,6 +10,7 @@ import { notBlocked } from '../friends/blocks'
 
 interface Scores {
   brand_id: number
+  rating: number
   quality: number
   service: number
   reputation: number
@@ -30,20 +31,19 @@ const voices = (condition = '1') => voicesIn(SHOP_SCORES, 'brand_id', condition,
 const scores = (db: Database) =>
   db.kept('reputation', SCORED_IN, () =>
     db.all<Scores>(
-      `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} WHERE rating > 0 GROUP BY brand_id`,
+      `SELECT brand_id, AVG(rating) AS rating, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} WHERE rating > 0 GROUP BY brand_id`,
     ),
   )
 
 const rounded = (value: number) => Math.round(value * 10) / 10
-const meanOf = ({ quality, service, reputation }: Scores) => (quality + service + reputation) / 3
 const tierOf = (score: number) => (score >= 4.5 ? 'high' : score >= 3.5 ? 'mid' : 'low')
 
 function experience(db: Database, brandId: number): BrandReviewStats['experience'] {
   const all = scores(db)
   const ownScores = all.find(({ brand_id }) => brand_id === brandId)
   if (!ownScores) return { tier: '', beat_percent: 0, dimensions: { quality: 0, service: 0, reputation: 0 } }
-  const score = rounded(meanOf(ownScores))
-  const behind = all.filter((other) => rounded(meanOf(other)) < score).length
+  const score = rounded(ownScores.rating)
+  const behind = all.filter((other) => rounded(other.rating) < score).length
   return {
     score,
     tier: tierOf(score),
