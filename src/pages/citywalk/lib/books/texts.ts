@@ -48,7 +48,7 @@ defineTexts({
     sight: ['景点', 'Sight'],
     mall: ['商场', 'Mall'],
     street: ['街区', 'Street'],
-    metro: ['车站', 'Station'],
+    metro: ['地铁', 'Metro'],
     food: ['吃', 'Food'],
     hotel: ['酒店', 'Hotel'],
     wayShow: ['查公交和地铁', 'Look up metro and bus'],

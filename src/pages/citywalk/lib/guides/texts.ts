@@ -18,7 +18,7 @@ defineTexts({
     street: ['街区', 'Street'],
     mall: ['商场', 'Mall'],
     hotel: ['酒店', 'Hotel'],
-    metro: ['车站', 'Station'],
+    metro: ['地铁站', 'Metro'],
     parking: ['停车场', 'Car park'],
     restroom: ['卫生间', 'Restroom'],
     food: ['餐饮', 'Food'],

@@ -13,7 +13,7 @@ defineTexts({
     food: ['餐饮', 'Food'],
     mall: ['商场', 'Mall'],
     hotel: ['住宿', 'Hotel'],
-    metro: ['车站', 'Station'],
+    metro: ['地铁', 'Metro'],
     street: ['街区', 'Street'],
     shop: ['门店', 'Store'],
     place: ['地点', 'Place'],

@@ -67,7 +67,7 @@ defineTexts({
     food: ['餐饮', 'Food'],
     mall: ['商场', 'Mall'],
     street: ['街区', 'Street'],
-    metro: ['车站', 'Station'],
+    metro: ['地铁', 'Metro'],
     hotel: ['住宿', 'Hotel'],
     restroom: ['洗手间', 'Restroom'],
     parking: ['停车', 'Car park'],
