@@ -65,6 +65,8 @@ it('shows a code only where it opens a door', () => {
   expect(voucherView(voucher)).toMatchObject({ isOnSite: true, code: '81234567', canCancel: true })
   expect(voucherView({ ...voucher, status: 1 })).toMatchObject({ code: '', isCancelled: true, canCancel: false })
   expect(voucherView({ ...voucher, can_cancel: false }).canCancel).toBe(false)
-  expect(voucherView({ ...voucher, needs_verify: 0 }).isOnSite).toBe(false)
+  const unwatched = { ...voucher, needs_verify: 0 }
+  expect(voucherView(unwatched)).toMatchObject({ isOnSite: false, band: '不用核验，直接参加' })
+  expect(voucherView({ ...unwatched, status: 2, checked_in: true, checked_in_at: '2020-05-05 18:00' }).band).toMatch(/已签到$/)
   expect(['123456', '13800000003'].map(maskPhone)).toEqual(['123456', '138****0003'])
 })

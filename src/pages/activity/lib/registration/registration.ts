@@ -47,6 +47,7 @@ export const maskPhone = (phone = '') => (phone.length < 7 ? phone : `${phone.sl
 export function voucherView(voucher: RegistrationVoucher) {
   const { registration_id, needs_verify, checked_in, checked_in_at = '', verify_code = '' } = voucher
   const isCancelled = stateOf(voucher) === REGISTRATION.cancelled
+  const isOnSite = Number(needs_verify ?? 1) === 1
   const rows = [
     ['registrationNo', registration_id],
     ['realName', voucher.real_name],
@@ -60,7 +61,7 @@ export function voucherView(voucher: RegistrationVoucher) {
     cover: voucher.cover_image,
     time: saySpan(voucher.time_text),
     place: voucher.location_text,
-    isOnSite: Number(needs_verify ?? 1) === 1,
+    isOnSite,
     isCancelled,
     isUsed: !!checked_in,
     isOver: !!voucher.is_over,
@@ -70,7 +71,9 @@ export function voucherView(voucher: RegistrationVoucher) {
       ? t('voucherPage.cancelled')
       : checked_in
         ? t('voucherPage.checkedInAt', { time: sayMoment(checked_in_at) })
-        : t(`voucherPage.${voucher.is_over ? 'over' : 'notCheckedIn'}`),
+        : stateOf(voucher) === REGISTRATION.completed
+          ? say('statusCompleted')
+          : t(`voucherPage.${voucher.is_over ? 'over' : isOnSite ? 'notCheckedIn' : 'onlineNoVerify'}`),
     rows: rows.filter(([, value]) => value).map(([name, value]) => ({ name: t(`voucherPage.${name}`), value: value! })),
     canCancel: canCancel(voucher),
   }
