@@ -64,6 +64,8 @@ it('names the postage of the usual parcel, and none for what nobody sends', () =
   const record = { id: 5, weight: 1.5, shipping_templates: [express, usual], shipping_default_template_id: 2 }
   expect(toDetailView(record, true).postage).toEqual({ fee: 7, freeFrom: 29 })
   expect(toDetailView({ ...record, fulfillment_methods: ['store_pickup'] }, true).postage).toBeUndefined()
+  const ofMall = { id: 5, points: 300, shipping: { enabled: 1, fee: 8, free_threshold: 59 } }
+  expect([0, 20].map((cash_price) => toDetailView({ ...ofMall, cash_price }, false).postage?.fee)).toEqual([0, 8])
 })
 
 it('follows a tip only where the product has what it names', () => {

@@ -48,7 +48,8 @@ function postageOf(record: Foreign<ProductRecord>, isMerchant: boolean): { fee: 
   const { product, templates, defaultTemplateId } = readProduct(record)
   const template = templates.find(({ id }) => id === defaultTemplateId) ?? templates[0]
   return {
-    fee: shippingFee({ product, quantity: 1, isMerchant, method: 'express', template }, 0.01),
+    // The mall sends for nothing what costs eggs alone.
+    fee: shippingFee({ product, quantity: 1, isMerchant, method: 'express', template }, Math.min(0.01, product.cash_price)),
     freeFrom: isMerchant ? (template?.free_threshold ?? 0) : product.shippingFreeThreshold,
   }
 }
