@@ -203,6 +203,7 @@ export const announcementApi = {
       showLoading: false,
       silent401: true,
       silentFail: true,
+      changes: false,
     }),
   favorite: (id: Id) => requestClient.post<{ is_favorited: boolean }>(encodePath`/daren/announcements/${id}/favorite`),
   unfavorite: (id: Id) => requestClient.delete<{ is_favorited: boolean }>(encodePath`/daren/announcements/${id}/favorite`),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { speak } from '@tests/language'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { isFound, statusOf, typeOf } from './listed'
 import { standingOf, linesOf } from './standing'
@@ -60,11 +60,14 @@ it('keeps of a search what holds its words, and what may have been found in the 
   expect(inEnglish).toEqual([false, true, true])
 })
 
-it('leaves what is being read, and says that it is gone', async () => {
+it('counts one view however often the page comes back, leaves what is being read, and says that it is gone', async () => {
   platform.api({ 'GET /daren/announcements/7': { id: 7, title: '拍一杯拿铁' }, 'POST /daren/announcements/7/view': {} })
-  const { model } = await openModel(useAnnouncementDetail)
+  const { model, page } = await openModel(useAnnouncementDetail)
   model.choose('7')
   await model.load()
+  await callHook(page, 'show')
+  await callHook(page, 'show')
+  expect(platform.requests.map(({ method }) => method)).toEqual(['GET', 'POST'])
   platform.api({ 'GET /daren/announcements/7': fail(404, '', 404) })
   await model.load()
   expect([model.record.value?.title, model.reason.value]).toEqual(['拍一杯拿铁', '该任务通告不存在或已被删除'])
