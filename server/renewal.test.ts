@@ -56,6 +56,8 @@ it('has something to show after a week, a month and a quarter, and a member keep
       const since = (time: string) => (server.now() - momentOf(time)) / DAY
       const polls: number[] = (await member.get('/votes')).list.map(({ created_at }: { created_at: string }) => since(created_at))
       expect(Math.max(...polls), `day ${day}`).toBeLessThan(31)
+      const signedTogether = server.db.value<number>("SELECT MAX(created_at) FROM post WHERE source = 'checkin'")!
+      expect(server.now() - signedTogether, `day ${day}`).toBeLessThan(3 * DAY)
       const announced: { deadline_time?: string }[] = (await member.get('/daren/announcements')).list
       expect(announced.filter(({ deadline_time }) => deadline_time && since(deadline_time) < 0).length, `day ${day}`).toBeGreaterThan(5)
 

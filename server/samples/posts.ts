@@ -334,7 +334,7 @@ export function postRows(now: number, rounds: { id: number; member_id: number }[
   })
   const round = rounds.filter(({ member_id }) => member_id === 5).at(-1)!
   const deedTimes = times.slice(TEXTS.length)
-  const allSignins = signinRows(now, begun)
+  const allSignins = signinRows(now, begun).sort((one, other) => other.created_at - one.created_at)
   const signins = EARLY_BIRDS.map((member) => allSignins.filter(({ member_id }) => member_id === member))
   // Some day one of them forgets.
   const together = signins[0]!.find(({ day }) => signins.every((rows) => rows.some((row) => row.day === day)))!.day
