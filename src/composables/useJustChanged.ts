@@ -21,7 +21,11 @@ export function useMeantTaps() {
   })
   return (event: unknown): boolean => {
     const { clientX: x = 0, clientY: y = 0 } = (event as Partial<TouchEvent>).changedTouches?.[0] ?? {}
-    if (Math.abs(Date.now() - last.leftAt) < REST_MS && Math.hypot(x - last.x, y - last.y) < STRAY) return false
+    if (Math.abs(Date.now() - last.leftAt) < REST_MS && Math.hypot(x - last.x, y - last.y) < STRAY) {
+      // Some tap three times.
+      last.leftAt = Date.now()
+      return false
+    }
     last = { x, y, control, leftAt: -Infinity }
     return true
   }
