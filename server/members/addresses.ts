@@ -1,4 +1,5 @@
 /** Where parcels go. */
+import { plainPhone } from '@/utils/phone'
 import { defineFamily, type Database, type RowOf, type Values } from '../family'
 import { sampleAddress, SAMPLE_MEMBERS } from '../samples/members'
 
@@ -30,23 +31,25 @@ export function makeDefault(db: Database, memberId: number, id: number): void {
   db.run('UPDATE address SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
 }
 
-const isSame = (one: string | null, other: string) => {
-  const [text, otherText] = [one ?? '', other].map((words) => words.replace(/[^\p{L}\p{N}]/gu, ''))
-  return !!text && text === otherText
-}
+/** One number or address, however it was written down. */
+const plain = (words: string) =>
+  plainPhone(
+    words
+      .normalize('NFKC')
+      .toLowerCase()
+      .replace(/[^\p{L}\p{N}]/gu, ''),
+  )
+
 /**
  * For what is given once to each receiver, as one person may have many accounts: whether it went to this number or address before.
  * `receivers` is SQL for the `phone` and `place` of those who have it.
  */
-export const hasReceived = (
-  db: Database,
-  receivers: string,
-  values: Values,
-  { phone, place }: Record<'phone' | 'place', string>,
-): boolean =>
-  db
+export function hasReceived(db: Database, receivers: string, values: Values, receiver: Record<'phone' | 'place', string>): boolean {
+  const [phone, place] = [plain(receiver.phone), plain(receiver.place)]
+  return db
     .all<Record<'phone' | 'place', string | null>>(receivers, values)
-    .some((receiver) => isSame(receiver.phone, phone) || isSame(receiver.place, place))
+    .some((other) => (!!phone && plain(other.phone ?? '') === phone) || (!!place && plain(other.place ?? '') === place))
+}
 
 const TABLES = `
   CREATE TABLE address (

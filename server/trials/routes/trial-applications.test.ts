@@ -99,9 +99,12 @@ it('is the same trial for whoever closed an account and comes back', async () =>
 it('sends one parcel of a trial to each number and address, whoever asks', async () => {
   const apply = (memberId: number, more: object) =>
     server.logIn(memberId).post('/trial/apply', { ...receiver(memberId), trial_id: 3, ...more })
-  const { application_id } = await apply(CREATOR, {})
+  const { application_id } = await apply(CREATOR, { receiver_address: '杭州市西湖区学院路 2 号 A 座' })
   const before = taken(3)
-  for (const same of [{ receiver_phone: '138 0000 0002' }, { receiver_address: '杭州市西湖区学院路2号' }])
+  for (const same of [
+    ...['138 0000 0002', '+86 13800000002', '008613800000002', '１３８０００００００２'].map((receiver_phone) => ({ receiver_phone })),
+    ...['杭州市西湖区学院路2号a座', '杭州市西湖区学院路２号Ａ座'].map((receiver_address) => ({ receiver_address })),
+  ])
     await expect(apply(STUDENT, same)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(taken(3)).toBe(before)
   await merchant(application_id, false)
