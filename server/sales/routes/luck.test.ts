@@ -94,6 +94,10 @@ it('sends a prize that cost nothing once to each number and address, and one tha
   await expect(send(POTTERY_MANAGER, second, { address: '别处' })).rejects.toMatchObject({ code: REFUSED.notNow })
   await send(POTTERY_MANAGER, second, { phone: '13900000002', address: '别处' })
   await send(POTTERY_MANAGER, won(POTTERY_MANAGER, 100))
+  // Nor does what was paid for take anything from the family at that address.
+  const home = { phone: '13900000003', address: '老家' }
+  await send(POTTERY_MANAGER, won(POTTERY_MANAGER, 100), home)
+  await send(CREATOR, won(CREATOR), home)
 })
 
 it('keeps a scratch card until it is scratched, and gives what lay under it, once', async () => {

@@ -56,9 +56,9 @@ function spin({ db, memberId, input, now }: Call, { brandId, prizes }: Wheel): D
   return draw(db, memberId, { game: GAME, prizes, brandId, cost: isFree ? 0 : PRICE }, now)
 }
 
-/** Where others have had the same prize sent. */
+/** Where others have had the same prize sent for nothing. */
 const SENT_TO = `SELECT address ->> 'phone' AS phone, (address ->> 'province') || (address ->> 'city') || (address ->> 'address') AS place FROM draw
-  WHERE type = 'physical' AND prize_id = :prize_id AND member_id <> :memberId AND address <> ''`
+  WHERE type = 'physical' AND cost = 0 AND prize_id = :prize_id AND member_id <> :memberId AND address <> ''`
 
 function drawRecord(db: Database, { id, name, game, type, value, status, created_at }: Draw) {
   const eggs_to_come = eggsToCome(db, id)
