@@ -139,7 +139,7 @@ export function addReceipt(
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
     const id = db.insert('receipt', {
       ...row,
-      status: isClear && !isSecond && !wasDeclined(db, row, now) && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
+      status: isClear && !isSecond && !cameBefore(db, row, now) && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
     })
     const receipt = receiptById(db, id)
     if (receipt.status === RECEIPT.accepted) return pay(db, receipt, now)
@@ -150,13 +150,23 @@ export function addReceipt(
   })
 }
 
-/** Whoever sends it again. One whose number couldn't be read may be any of the same guest. */
-const wasDeclined = (db: Database, { brand_id, member_id, order_no }: Pick<Receipt, 'brand_id' | 'member_id' | 'order_no'>, now: number) =>
-  db.has(
-    `SELECT 1 FROM receipt WHERE brand_id = :brand_id AND status = ${RECEIPT.rejected} AND created_at >= :since
-      AND (order_no = :order_no OR (order_no = '' AND member_id = :member_id))`,
-    { brand_id, member_id, order_no, since: now - MOST_AGE },
+/**
+ * Whether this may be a slip that was sent before, by whomever: of number, time and amount two agree, and of a number a part is enough,
+ * as its end is easily cut off. One whose number couldn't be read may be any of the same guest.
+ */
+function cameBefore(
+  db: Database,
+  slip: Pick<Receipt, 'brand_id' | 'member_id' | 'order_no' | 'amount' | 'consumed_at'>,
+  now: number,
+): boolean {
+  const { brand_id, member_id, order_no, amount, consumed_at } = slip
+  return db.has(
+    `SELECT 1 FROM receipt WHERE brand_id = :brand_id AND created_at >= :since
+      AND (order_no = :order_no OR (order_no = '' AND member_id = :member_id) OR (consumed_at = :consumed_at) + (amount = :amount)
+        + (order_no <> '' AND instr(order_no, :order_no) + instr(:order_no, order_no) > 0) > 1)`,
+    { brand_id, member_id, order_no, amount, consumed_at, since: now - MOST_AGE },
   )
+}
 
 /** Also for one of an earlier day. */
 const wasPaidToday = (db: Database, memberId: number, now: number) =>

@@ -14,7 +14,7 @@ import {
   TEA_HOUSE_CLERK,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
-import { openServer } from '../../testing'
+import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
 const slip = { text: '', read: Promise.resolve() }
@@ -38,6 +38,14 @@ async function picture(): Promise<string> {
       .png()
       .toBuffer()
   ).toString('base64')}`
+}
+
+/** One whom the shop has seen. */
+function addGuest({ db, now }: TestServer, isSeen = true): number {
+  const { id } = addMember(db, { phone: `1370000${1000 + ++shade}` }, {}, now())
+  const used = { brand_id: 7, store_id: 11, staff_id: STUDENT, member_id: id, title: '', amount: 0, points: 0 }
+  if (isSeen) db.insert('staff_act', { ...used, action_type: 'coupon_verify', is_new: 0, created_at: now() - DAY })
+  return id
 }
 
 it('pays the first receipt double, from the merchant, once for each picture and order number', async () => {
@@ -93,8 +101,29 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   say('1003', '20.00')
   expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
   server.pass(DAY)
-  say('1004', '20.00')
-  expect(await send()).toMatchObject({ need_manual: false, granted: 40 })
+  say('1004', '21.00')
+  expect(await send()).toMatchObject({ need_manual: false, granted: 42 })
+  await server.close()
+})
+
+it('lets a person look at a slip that came before, whoever sends it and whatever is cut off or misread', async () => {
+  const server = await openServer()
+  const send = async (no: string, amount: string, day?: string) => {
+    say(no, amount, day)
+    return server.logIn(addGuest(server)).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  }
+  await send('20260430100123', '88.00')
+  await send('20260430200456', '201.00')
+  server.db.run("UPDATE receipt SET status = 3, amount = 7700 WHERE order_no = '20260430200456'")
+  const slips: [what: string, isHeld: boolean, ...slip: Parameters<typeof send>][] = [
+    ['another of the same minute', false, '20260430300001', '31.00'],
+    ['another of the same amount', false, '20260430300002', '88.00', '2026-04-29'],
+    ['declined, the end of its number cut off', true, '20260430200', '77.00'],
+    ['paid, a 0 read as O', true, '2O260430100123', '88.00'],
+    ['paid, its sum covered as well', true, '202604301001', '99.00'],
+    ['paid, its time covered as well', true, '20260430100', '88.00', '2026-04-28'],
+  ]
+  for (const [what, isHeld, ...slip] of slips) expect((await send(...slip)).need_manual, what).toBe(isHeld)
   await server.close()
 })
 
@@ -144,11 +173,9 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   const server = await openServer()
   const { db } = server
   const submit = async (amount: string, { isSeen = true } = {}) => {
-    const { id } = addMember(db, { phone: `1370000${1000 + ++shade}` }, {}, server.now())
-    const used = { brand_id: 7, store_id: 11, staff_id: STUDENT, member_id: id, title: '', amount: 0, points: 0 }
+    const id = addGuest(server, isSeen)
     // Saying that one is there is no proof.
     db.insert('check_in', { member_id: id, store_id: 11, day: '2026-04-30', points: 0, created_at: server.now() - DAY })
-    if (isSeen) db.insert('staff_act', { ...used, action_type: 'coupon_verify', is_new: 0, created_at: server.now() - DAY })
     say(`2026${id}`, amount)
     return server.logIn(id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   }
