@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { relayOwnTarget } from '@/game-kit/rules/relay'
 import { CREATOR, NEWCOMER, POTTERY_ADMIN, POTTERY_MANAGER, STUDENT } from '../samples/members'
+import { addMember } from '../members/members'
 import { openServer, type TestServer } from '../testing'
+import { mondayOf } from '../time'
 
 const DAY = 86_400_000
 let server: TestServer
@@ -63,6 +65,18 @@ it('keeps the gift boxes for others where an account with the same address has o
   await server.visitor.get('/marketing/reunion/rules')
   expect(server.db.all('SELECT member_id FROM draw WHERE prize_id = 101 AND member_id IN (2, 9)')).toHaveLength(1)
   expect(paid(STUDENT)).toHaveLength(3)
+})
+
+it('pays many players some at a time, each once', async () => {
+  const players = Array.from({ length: 45 }, (_, i) => addMember(server.db, { phone: `1990000${1000 + i}` }, {}, server.now()).id)
+  for (const member_id of players)
+    server.db.insert('relay_leg', { member_id, monday: mondayOf(server.now()), leg: 1, score: relayOwnTarget(1) })
+  const payments = async (later: number) => {
+    server.pass(later)
+    await server.visitor.get('/marketing/reunion/rules')
+    return players.flatMap(paid).length
+  }
+  expect([await payments(7 * DAY), await payments(6000), await payments(6000)]).toEqual([40, 45, 45])
 })
 
 it('counts a leg for the week in which it was run, however late its score comes', async () => {

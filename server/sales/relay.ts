@@ -137,11 +137,14 @@ function payLeg(db: Database, memberId: number, leg: number, now: number): void 
   notify(db, memberId, { category: 'activity', title, content, route, bizType: 'game_board' }, now)
 }
 
-/** Legs of weeks that are over, each once. */
+/** Many players' weeks end together, and others must not wait for all of them. */
+const AT_ONCE = 40
+
+/** Legs of weeks that are over, each once. Whoever ran first comes first, as the gift boxes are few. */
 function payWeeks(db: Database, now: number): void {
   const legs = db.all<{ id: number; member_id: number; leg: number; score: number }>(
     `SELECT l.* FROM relay_leg l JOIN member m ON m.id = l.member_id AND m.disabled_at IS NULL
-    WHERE NOT l.is_over AND l.monday < :monday ORDER BY l.id`,
+    WHERE NOT l.is_over AND l.monday < :monday ORDER BY l.id LIMIT ${AT_ONCE}`,
     { monday: mondayOf(now) },
   )
   for (const { id, member_id, leg, score } of legs)

@@ -8,7 +8,7 @@ import { hourlyRenewal } from '../../server/renewal'
 import { openServer } from '../../server/testing'
 import { DAY, HOUR, momentOf } from '../../server/time'
 import { timeCalls, workedSince } from './calls'
-import { anyMember, fillWorld } from './world'
+import { anyMember, endRelay, fillWorld } from './world'
 
 const FOLDER = 'dist/load'
 const MOST_MS = 100
@@ -44,6 +44,7 @@ for (const midnight of [NEW_YEAR - DAY, NEW_YEAR]) {
 }
 console.log(`The world stands after ${ms(begun)}.`)
 
+endRelay(server.db, server.now())
 const midnight = passTime('midnight')
 const owner = server.db.value<number>('SELECT owner_id FROM brand WHERE owner_id > 0 ORDER BY id DESC LIMIT 1')!
 const answers = [

@@ -3,8 +3,9 @@
  * together in a row, such as a state and its times; who it belongs to and when it happened differ.
  */
 import type { Database } from '../../server/database'
-import { DAY } from '../../server/time'
+import { DAY, mondayOf } from '../../server/time'
 import { ORDER } from '@/api/codes/order'
+import { relayOwnTarget } from '@/game-kit/rules/relay'
 
 const MEMBERS = 100_000
 const FIRST_MEMBER = 1001
@@ -188,4 +189,15 @@ export function fillWorld(db: Database, now: number): void {
     })
     bookEggs(db, now)
   })
+}
+
+const RELAY_PLAYERS = 600
+/** They won the first three legs last week, and are paid now. */
+export function endRelay(db: Database, now: number): void {
+  for (const leg of [1, 2, 3])
+    db.run(
+      `INSERT INTO relay_leg (member_id, monday, leg, score)
+      SELECT id, :monday, :leg, :score FROM member WHERE id >= ${FIRST_MEMBER} LIMIT ${RELAY_PLAYERS}`,
+      { monday: mondayOf(now - 7 * DAY), leg, score: relayOwnTarget(leg) },
+    )
 }
