@@ -224,7 +224,7 @@ function beginRound(db: Database, { id, round, quota }: Activity, now: number): 
 }
 
 /** Thousands may end at once, and others must not wait for all of them. */
-const AT_ONCE = 80
+const AT_ONCE = 40
 
 /** Each end is looked at once: whoever didn't come while somebody stood at the door gets nothing later either. */
 function settleEnds(db: Database, now: number): void {
