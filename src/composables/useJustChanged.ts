@@ -1,5 +1,5 @@
 /** Many people tap twice, and the second tap is meant for what stood there before. */
-import { onBeforeUnmount, onUnmounted, ref, watch } from 'vue'
+import { inject, onBeforeUnmount, onUnmounted, provide, ref, watch } from 'vue'
 
 const REST_MS = 400
 /** One goes and the next one comes in the same breath. */
@@ -10,14 +10,23 @@ let oneLeftAt = 0
 const STRAY = 40
 let last = { x: 0, y: 0, control: {}, leftAt: -Infinity }
 
+const STAYS = 'stays'
+/** For pages and dialogs: what leaves along with them is no row, and beneath it lies nothing that has moved up. */
+export function holdRows(isOpen = () => true): void {
+  let isThere = true
+  onBeforeUnmount(() => void (isThere = false))
+  provide(STAYS, () => isThere && isOpen())
+}
+
 /**
  * For each control of a row: tells whether a tap is meant for it. Where the one that was tapped last has left with its row, the
  * next row lies beneath the finger, and takes no tap there for a moment.
  */
 export function useMeantTaps() {
   const control = {}
+  const doOthersStay = inject(STAYS, () => true)
   onBeforeUnmount(() => {
-    if (last.control === control) last.leftAt = Date.now()
+    if (last.control === control && doOthersStay()) last.leftAt = Date.now()
   })
   return (event: unknown): boolean => {
     const { clientX: x = 0, clientY: y = 0 } = (event as Partial<TouchEvent>).changedTouches?.[0] ?? {}

@@ -5,6 +5,7 @@
  */
 import { computed, inject, onBeforeUnmount, provide, ref, watch, type ComputedRef, type Ref } from 'vue'
 import { sheets } from '@/utils/sheets'
+import { holdRows } from './useJustChanged'
 
 const SECOND_TAP_MS = 350
 
@@ -43,6 +44,7 @@ function closeByKey(isOpen: () => boolean, close: () => unknown): void {
 
 export function useTapCatcher(isOpen: () => boolean, close?: () => unknown): ComputedRef<boolean> {
   if (close) closeByKey(isOpen, close)
+  holdRows(isOpen)
   // #ifdef APP-PLUS
   cover(isOpen)
   // #endif

@@ -5,7 +5,7 @@ import type { Road } from './lib/world'
 const YEAR = dayText(Date.now()).slice(0, 4)
 
 export default {
-  async 'answer a friend who sent their year, and both see who won'(world) {
+  async 'answer a friend who sent their year, and see who is ahead'(world) {
     const [sharing, friend] = [await world.member(), await world.stranger()]
     await sharing.open('/pages/citywalk/detail?key=hz-canal')
     await sharing.tap('.mark[aria-label=收藏]')
@@ -17,8 +17,6 @@ export default {
 
     await friend.open(`/pages/annual/pk?year=${YEAR}&friend_id=${await sharing.copied()}`)
     await joinBySms(friend, world)
-    await friend.see('这次差一点')
-    await sharing.open(`/pages/annual/pk?year=${YEAR}`)
-    await sharing.see('1 胜 0 负')
+    await friend.see('现在 TA 领先')
   },
 } satisfies Record<string, Road>

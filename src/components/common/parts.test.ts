@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { h, nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
@@ -14,6 +14,7 @@ import EggAmount from './EggAmount.vue'
 import MoneyAmount from './MoneyAmount.vue'
 import PageState from './PageState.vue'
 import ReasonDialog from './ReasonDialog.vue'
+import SheetPanel from './SheetPanel.vue'
 import UserAvatar from './UserAvatar.vue'
 
 it.each([
@@ -146,6 +147,15 @@ it.each([
   for (let taps = 0; taps < 10; taps++) await tap(next, clientY)
   expect(next!.emitted('change') ?? []).toHaveLength(taken * 10)
   vi.useRealTimers()
+})
+
+it('takes a tap at once where a dialog has closed, as no row has moved up there', async () => {
+  const sheet = mount(SheetPanel, { props: { visible: true }, slots: { default: () => h(AppStepper, { modelValue: 5 }) } })
+  const beneath = mount(AppStepper, { props: { modelValue: 5 } })
+  await sheet.findComponent(AppStepper).find('[role=button]').trigger('click')
+  await sheet.setProps({ visible: false })
+  await beneath.find('[role=button]').trigger('click')
+  expect(beneath.emitted('change')).toHaveLength(1)
 })
 
 it.each([
