@@ -33,6 +33,10 @@ export const getSessionVersion = () => version
 /** Rises only at the end of a session: what was asked before belongs to a member who has left. */
 export const getEndedSessions = () => ended
 
+let wasByChoice = false
+/** Whether the last member left by their own word: nothing of theirs may come after that. */
+export const hasLeft = () => wasByChoice
+
 /** For services that follow the member: runs soon after each login and refresh. A failure is the listener's own. */
 export const onSessionSaved = (listener: () => unknown) => void savedListeners.add(listener)
 
@@ -86,6 +90,7 @@ export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAUL
 export function clearSession({ isByChoice = false } = {}): void {
   const wasMember = !!getAccessToken()
   const cutOff = isByChoice ? 0 : getOwnId()
+  if (wasMember) wasByChoice = isByChoice
   for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) uni.removeStorageSync(key)
   memoryToken = ''
   version += 1

@@ -4,9 +4,9 @@
  * 2. Those that were sent later end with it too if theirs doesn't come in a moment: on a slow line another try must not lose what has come.
  * 3. A call that fails waits a moment for the newest one, which may do better.
  * 4. What was under way while the member did something may not know of it: the newest one is sent once more, and the others wait for it.
- * 5. What a member asked for is for nobody else on this phone.
+ * 5. What a member asked for is for nobody else on this phone, unless their session just ran out: then the page goes on with what all may see.
  */
-import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
+import { getAccessToken, getEndedSessions, hasLeft } from '@/utils/auth/session'
 import { isPlainObject } from '@/utils/fields'
 import { inTime } from '@/utils/within'
 import { getChanges, getChangesMade } from './changes'
@@ -31,7 +31,7 @@ async function newAnswer<T>(ask: () => Promise<T>, askAnew: () => Promise<T>): P
   const [changes, session, isMember] = [getChangesMade(), getEndedSessions(), !!getAccessToken()]
   let answer = await ask()
   if (changes !== getChangesMade()) answer = await inTime(askAnew(), A_MOMENT_MS).catch(() => answer)
-  if (isMember && session !== getEndedSessions()) throw createSilent401Error()
+  if (isMember && session !== getEndedSessions() && (getAccessToken() || hasLeft())) throw createSilent401Error()
   return answer
 }
 

@@ -515,6 +515,15 @@ describe('what is read', () => {
     saveSession('other', { id: 2 }, 7 * DAY, 'r3')
     await answer(0, { n: 1 })
     expect(caller.got).toBe('SILENT_401')
+
+    // Where a session runs out, the page goes on with what is for everybody; whoever logs out leaves nothing behind.
+    for (const [index, isByChoice] of [false, true].entries()) {
+      saveSession('other', { id: 2 }, 7 * DAY, 'r3')
+      const page = await read()
+      clearSession({ isByChoice })
+      await answer(index + 1, { n: 1 })
+      expect(page.got).toEqual(isByChoice ? 'SILENT_401' : { n: 1 })
+    }
   })
 
   test('knows how many rows it was asked for, whichever call brought them', async () => {
