@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { cityState } from '@/stores/city'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { useExchangeTab } from './useExchangeTab'
@@ -22,6 +23,7 @@ beforeEach(() => {
   for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   saveSession('token', { id: ++member })
   useUserStore().init()
+  cityState.position = null
   platform.api({
     [LIST]: pageOf(1, 2),
     'GET /exchanges/categories': [
@@ -75,6 +77,17 @@ it('paints what this member saw last, and drops it when another choice fails to 
   const other = useExchangeTab()
   await other.grid.loadProducts()
   expect(other.grid.products.value).toEqual([])
+})
+
+it('keeps as many products as were read when the place of the member becomes known', async () => {
+  platform.api({
+    [LIST]: ({ data }: { data: { page: number } }) => pageOf(...Array.from({ length: 8 }, (_, index) => data.page * 10 + index)),
+  })
+  const { grid } = await open()
+  await grid.loadMoreProducts()
+  cityState.position = { latitude: 30.3, longitude: 120.1, coordinate_system: 'gcj02' }
+  await flushPromises()
+  expect(grid.products.value).toHaveLength(16)
 })
 
 it('ends where nothing is answered behind the last page', async () => {

@@ -39,6 +39,8 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
     },
   )
 
+  /** Where the member stands is no choice: a few steps leave the list as long as it was. */
+  const currentQuery = () => JSON.stringify({ ...buildProductQuery(), latitude: undefined, longitude: undefined })
   /** What was asked for when the products on the page were loaded. */
   let shown = ''
   let loads = 0
@@ -65,7 +67,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   async function loadProducts(): Promise<void> {
     if (!isOn()) return void (loaded.value = true)
     const load = ++loads
-    const wantedQuery = JSON.stringify(buildProductQuery())
+    const wantedQuery = currentQuery()
     if (wantedQuery !== shown) paint(wantedQuery)
     isOutdated.value = wantedQuery !== shown && items.value.length > 0
     clear()
@@ -94,8 +96,11 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
     if (isTry && state.value === 'error') showToast(t('common.loadFailed'))
   }
 
-  /** For a page that comes back. Whoever has read on keeps their place. */
-  const refreshTop = () => (items.value.length <= PAGE_SIZE || JSON.stringify(buildProductQuery()) !== shown ? loadProducts() : reload())
+  /** For a page that comes back, or whose member is found elsewhere. Whoever reads on keeps their place, also while the next products are on their way. */
+  async function refreshTop(): Promise<void> {
+    if (state.value === 'loadingMore') await loadMore()
+    return items.value.length <= PAGE_SIZE || currentQuery() !== shown ? loadProducts() : reload()
+  }
 
   /** What the member did from a card stands there, also where the list was read anew meanwhile. */
   function redraw({ source, id }: ExchangeProductItem, news: Partial<ExchangeProductItem>): void {
