@@ -1,6 +1,8 @@
 /** What stands on many pages is told by many answers: they must agree. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { CREATOR, POTTERY_MANAGER } from './samples/members'
+import { RECEIPT } from '@/api/codes/dining'
+import { hasMet } from './brands/store-visits'
+import { CREATOR, POTTERY_MANAGER, TEA_HOUSE_OWNER } from './samples/members'
 import { book } from './eggs/ledger'
 import { addMember } from './members/members'
 import { openServer, type TestServer } from './testing'
@@ -98,12 +100,31 @@ it('counts a review in all averages once the shop has seen who wrote it, and not
   }
   expect(await figures()).toEqual(before)
 
-  const served = { store_id: 1, is_here: 1, by_staff: 1, brand_id: 1, code: '', points: 0, created_at: server.now() }
-  for (const member_id of guests) {
-    db.insert('verification', { ...served, member_id })
+  const { now } = server
+  const place = { brand_id: 1, store_id: 1, created_at: now() }
+  const charge = { ...place, staff_id: 1, action_type: 'stored_value_consume', title: '', amount: 4600, points: 0, is_new: 0 }
+  const traces = [
+    ['verification', { ...place, is_here: 1, by_staff: 1, code: '', points: 0 }],
+    ['staff_act', charge],
+  ] as const
+  let last = before
+  for (const [index, [table, trace]] of traces.entries()) {
+    const member_id = guests[index]!
+    db.insert(table, { ...trace, member_id })
     await server.logIn(member_id).post('/citywalk/food/shop/1/review', { ...review, content: '还是不来了' })
+    const next = await figures()
+    for (const [at, figure] of next.entries()) expect(figure, `${table}: ${places[at]![0]}`).toBeLessThan(last[at]!)
+    last = next
   }
-  for (const [index, figure] of (await figures()).entries()) expect(figure, places[index]![0]).toBeLessThan(before[index]!)
+
+  // A slip says it only where somebody looks at slips.
+  const member_id = guests[2]!
+  await server.logIn(TEA_HOUSE_OWNER).get('/user/profile')
+  for (const brand_id of [1, 7]) {
+    const slip = { brand_id, store_id: 0, order_no: '', amount: 4600, consumed_at: now(), status: RECEIPT.granted, created_at: now() }
+    db.insert('receipt', { ...slip, member_id, image: '', image_hash: String(brand_id) })
+  }
+  expect([1, 7].map((brandId) => hasMet(db, brandId, member_id, now()))).toEqual([false, true])
 })
 
 it('tells eggs from a friend everywhere as earned, and bought ones nowhere', async () => {

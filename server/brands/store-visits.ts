@@ -4,8 +4,8 @@ import type { Database } from '../family'
 import { STORE_SCORES } from './shop-reviews'
 import { DAY, timeText } from '../time'
 import { storeById } from './brands'
-import { isLeftAlone } from './left-alone'
-import { MEAL } from '@/api/codes/dining'
+import { isLeftAlone, TENDED } from './left-alone'
+import { MEAL, RECEIPT } from '@/api/codes/dining'
 import { SESSION } from '@/api/codes/venue'
 
 /** One review in so long may rest on a table that was only reserved: else each reservation would be worth a reward. */
@@ -55,6 +55,15 @@ export const lastVisits = (db: Database, memberId: number, now: number, isTruste
 export const hasVisited = (db: Database, brandId: number, memberId: number, now: number): boolean =>
   lastVisits(db, memberId, now, false).some(({ store_id }) => storeById(db, store_id).brand_id === brandId)
 
-/** Whether the shop has seen this guest. A phone can say from home that it stands there: what comes of that is shown, but counts in no average. */
+/**
+ * Whether the shop has seen this guest: it has noted a visit, taken money or accepted a slip. A phone can say from home that it
+ * stands there: what comes of that is shown, but counts in no average.
+ */
 export const hasMet = (db: Database, brandId: number, memberId: number, now: number): boolean =>
-  lastVisits(db, memberId, now, false).some(({ store_id, is_met }) => !!is_met && storeById(db, store_id).brand_id === brandId)
+  lastVisits(db, memberId, now, false).some(({ store_id, is_met }) => !!is_met && storeById(db, store_id).brand_id === brandId) ||
+  db.has(
+    `SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND amount > 0 AND NOT is_returned
+    UNION ALL SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${RECEIPT.accepted}, ${RECEIPT.granted})
+      AND brand_id IN ${TENDED}`,
+    { brandId, memberId },
+  )

@@ -27,10 +27,7 @@ import { tellOwner } from '../messages/shop-notices'
 import { worksFor } from '../staff/staff'
 import { piecesOf, type FileText } from '../uploads'
 import { STAFF_ACT } from '../staff/staff-log'
-import { MEAL } from '@/api/codes/dining'
-
-/** An accepted one waits while the shop has too few eggs. */
-export const RECEIPT = { accepted: 0, granted: 1, review: 2, rejected: 3 } as const
+import { MEAL, RECEIPT } from '@/api/codes/dining'
 
 export interface Receipt extends RowOf<typeof TABLES, 'receipt'> {
   /** In fen. */

@@ -1,6 +1,7 @@
 /** Guests send their slips, and see what came of each. */
 import { join } from 'node:path'
 import { REFUSED } from '@/api/codes'
+import { RECEIPT } from '@/api/codes/dining'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
@@ -12,7 +13,6 @@ import {
   mostFor,
   mustBeNew,
   noteReading,
-  RECEIPT,
   receiptTime,
   receiptById,
   reviewReceipt,
