@@ -77,9 +77,11 @@ export const ownDishOrder = (db: Database, id: number, memberId: number) =>
 const GIVEN_UP = `SELECT MIN(created_at) AS since, MAX(COALESCE(used_at, expires_at)) AS until, MAX(used_at IS NOT NULL) AS used
   FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status <> ${ORDER.paid} GROUP BY created_at / ${DAY}`
 
-export function exchangeDish(db: Database, memberId: number, storeDishId: number, now: number): DishOrder {
+/** Never for more eggs than the member was shown. */
+export function exchangeDish(db: Database, memberId: number, storeDishId: number, shownPoints: number, now: number): DishOrder {
   return db.transaction(() => {
     const offer = db.one<Offer>(`${OFFERS} AND s.id = :storeDishId`, { storeDishId }) ?? refuse(REFUSED.productGone, '这道菜刚刚换完了')
+    if (eggsFor(offer) > shownPoints) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
     mustTake(storeById(db, offer.store_id))
     const uneatenCount = db.value<number>(
       `SELECT COUNT(*) FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status = ${ORDER.paid}`,

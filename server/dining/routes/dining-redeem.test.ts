@@ -39,6 +39,9 @@ it('gives a dish once for two quick taps, among the orders, and staff use its co
   const scans = await Promise.allSettled([verify(one.verify_code, 'redeem_verify'), verify(one.verify_code, 'redeem_verify')])
   expect(scans.map(({ status }) => status)).toEqual(['fulfilled', 'rejected'])
   await expect(member.post(`/orders/${one.order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
+  // The shop has raised the price since the page was opened.
+  const dearer = member.post('/dining/redeem/orders', { ...wish, idempotency_key: 'b', use_points: dish.points - 1 })
+  await expect(dearer).rejects.toMatchObject({ code: REFUSED.priceChanged })
 })
 
 it('gives eggs and dish back when it is called off, or nobody came for a month', async () => {

@@ -28,7 +28,8 @@ export default defineFamily({
           const { db, memberId, input, now } = call
           // One at a time: each has a code of its own.
           input.integer('quantity', 1, 1, 1)
-          const order = exchangeDish(db, memberId, input.id('menu_item_id'), now)
+          const shownPoints = input.integer('use_points', Number.MAX_SAFE_INTEGER)
+          const order = exchangeDish(db, memberId, input.id('menu_item_id'), shownPoints, now)
           return {
             order_id: order.id,
             verify_code: order.code,

@@ -58,7 +58,7 @@ export const diningApi = {
     }>('/user/integral/balance', query),
   getDishesForEggs: (query?: PageQuery & { scene?: string; latitude?: number; longitude?: number; merchant_id?: Id }) =>
     requestClient.get<PagedList<DishForEggs>>('/dining/redeem/items', query),
-  exchangeDish: (body: { menu_item_id: number; quantity: number; scene?: string; idempotency_key?: string }) =>
+  exchangeDish: (body: { menu_item_id: number; quantity: number; use_points?: number; scene?: string; idempotency_key?: string }) =>
     requestClient.post<{ order_id: number; verify_code?: string; store_name?: string; valid_until?: string }>(
       '/dining/redeem/orders',
       body,

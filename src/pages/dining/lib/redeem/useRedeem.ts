@@ -118,7 +118,11 @@ export function useRedeem() {
     })
     if (!isSure) return
     const order = bodyOf(
-      await diningApi.exchangeDish({ ...once({ menu_item_id: dish.id, quantity: 1 }), ...(await availabilityParams('nearby')) }),
+      await diningApi.exchangeDish({
+        ...once({ menu_item_id: dish.id, quantity: 1 }),
+        use_points: dish.points,
+        ...(await availabilityParams('nearby')),
+      }),
     )
     // The same may be wanted once more.
     once = requestKeys()
@@ -153,7 +157,8 @@ export function useRedeem() {
       })
       if (isSure) await openProduct({ ...offer, source: 'integral' })
     },
-    { unsaid: 'diningRedeem.failed' },
+    // A dish may be gone by now, or cost more.
+    { unsaid: 'diningRedeem.failed', reread: () => dishes.reload() },
   )
 
   const openCoupons = () => openPage('/pages/exchange/coupon/my-coupons', missing())
