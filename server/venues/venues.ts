@@ -126,6 +126,8 @@ function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): 
 /** What a scan shows before anything begins. */
 export function scanInfo(db: Database, venue: Venue, memberId: number, now: number) {
   const session = openSession(db, memberId)
+  // One that has ended and isn't paid for is in the way here as anywhere.
+  const isHere = session?.venue_id === venue.id && !session.ended_at
   const isNew = isFirst(db, venue, memberId)
   const { first, perYuan, most } = eggRule(db, { brand: brandById(db, venue.brand_id), memberId, isFirst: isNew }, now)
   const { name, no, capacity, type_id, hourly_rate } = venue
@@ -141,14 +143,17 @@ export function scanInfo(db: Database, venue: Venue, memberId: number, now: numb
     },
     points_rule: { first_scan_points: first, consume_points_per_yuan: hourly_rate ? perYuan : 0, most_points: most },
     is_first_scan: isNew,
-    order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
-    obstacle: session?.venue_id === venue.id ? '' : obstacleAt(db, venue, memberId, now),
+    order: isHere ? { id: session.id, order_no: session.order_no } : null,
+    obstacle: isHere ? '' : obstacleAt(db, venue, memberId, now),
     open_order: session ? { id: session.id, order_no: session.order_no } : null,
   }
 }
 
-/** A venue holds one session, and a member has one: a second start answers the first. */
-export function startSession(db: Database, venueId: number, memberId: number, now: number): number {
+/**
+ * A venue holds one session, and a member has one: a second start answers the first. It never costs more by the hour than the member
+ * was shown, in fen.
+ */
+export function startSession(db: Database, venueId: number, memberId: number, now: number, shownRate = Infinity): number {
   return db.transaction(() => {
     const venue = venueById(db, venueId)
     const ownSession = openSession(db, memberId)
@@ -156,6 +161,7 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     const obstacle = obstacleAt(db, venue, memberId, now)
     if (obstacle) refuse(REFUSED.conflict, obstacle)
     const { brand_id, hourly_rate } = venue
+    if (hourly_rate > shownRate) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
     const id = db.insert('venue_session', {
       order_no: '',
       venue_id: venueId,

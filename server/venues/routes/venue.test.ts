@@ -25,13 +25,16 @@ const OWNER = TEA_HOUSE_OWNER
 const TABLE = 1
 const [ANNE, BEN] = [NEWCOMER, POTTERY_ADMIN]
 const person = (id: number) => server.logIn(id)
-const start = (who: number, venue_id = TABLE) => person(who).post('/venue-scan/confirm', { venue_id, user_id: OWNER })
+const start = (who: number, venue_id = TABLE, hourly_rate?: number) =>
+  person(who).post('/venue-scan/confirm', { venue_id, user_id: OWNER, hourly_rate })
 const pay = (who: number, order_id: number) => person(who).post('/venue-scan/end', { order_id, pay_type: 'wechat' })
 const read = (who: number, id: number) => person(who).get(`/venue/order/detail?order_id=${id}`)
 const eggs = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
 
 it('lets one of two start a table, charges started minutes, and is paid only once the money has come', async () => {
-  const [mine, again, other] = [await start(ANNE), await start(ANNE), await start(BEN)]
+  // The shop has raised the price since the page was opened.
+  expect((await start(ANNE, TABLE, 44)).code).toBe(REFUSED.priceChanged)
+  const [mine, again, other] = [await start(ANNE, TABLE, 45), await start(ANNE), await start(BEN)]
   expect(again).toEqual(mine)
   expect(other).toMatchObject({ code: REFUSED.conflict, message: other.msg })
   const id = mine.data.order_id
@@ -46,6 +49,9 @@ it('lets one of two start a table, charges started minutes, and is paid only onc
   server.pass(15 * MINUTE)
   expect(await read(ANNE, id)).toMatchObject({ order_status: 0, pay_status: 0, amount: 46.5 })
   expect((await start(ANNE, 3)).code).toBe(409)
+  // The code of the same table doesn't say that the clock still runs.
+  const scanned = await person(ANNE).post('/venue-scan/handle', { venue_id: TABLE })
+  expect(scanned.data).toMatchObject({ order: null, obstacle: '上一场还没有付款，付完再开始', open_order: { id } })
   expect(await start(BEN)).toMatchObject({ code: 0 })
 
   const retry = (await pay(ANNE, id)).data.pay_params

@@ -24,6 +24,7 @@ import {
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'
+import { fen } from '@/utils/money'
 
 /** Pages send 0 for a venue that they do not know. */
 const scannedVenue = ({ db, input }: Call) => venueById(db, input.integer('venue_id', 0))
@@ -117,9 +118,11 @@ export default defineFamily({
     'POST /venue-scan/handle': answersResult<typeof venueApi.handleVenueScan>((call) =>
       scanInfo(call.db, scannedVenue(call), call.memberId, call.now),
     ),
-    'POST /venue-scan/confirm': answersResult<typeof venueApi.confirmVenueScan>((call) => ({
-      order_id: startSession(call.db, scannedVenue(call).id, call.memberId, call.now),
-    })),
+    'POST /venue-scan/confirm': answersResult<typeof venueApi.confirmVenueScan>((call) => {
+      const { db, memberId, input, now } = call
+      const shownRate = input.has('hourly_rate') ? fen(input.number('hourly_rate')) : undefined
+      return { order_id: startSession(db, scannedVenue(call).id, memberId, now, shownRate) }
+    }),
     'POST /venue-scan/end': answersResult<typeof venueApi.endVenueScan>(end),
 
     'GET /venue/orders': answers<typeof venueApi.getVenueOrders>(ordersOf),

@@ -116,7 +116,7 @@ export const venueApi = {
   /** It only reads, and the page shows by itself that it waits. */
   handleVenueScan: (data: { venue_id: Id; user_id: Id }) =>
     requestClient.request<VenueCallResult<VenueScanInfo>>({ url: '/venue-scan/handle', method: 'POST', data, showLoading: false }),
-  confirmVenueScan: (body: { venue_id: Id; user_id: Id; user_name: string; user_phone: string }) =>
+  confirmVenueScan: (body: { venue_id: Id; user_id: Id; user_name: string; user_phone: string; hourly_rate?: number }) =>
     requestClient.post<VenueCallResult<{ order_id: number }>>('/venue-scan/confirm', body),
   /** With a way to pay, the member ends their session; without one, the merchant has been paid at the counter. */
   endVenueScan: (body: { order_id: Id; pay_type?: string }) =>

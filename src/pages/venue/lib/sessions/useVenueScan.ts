@@ -68,14 +68,16 @@ export function useVenueScan() {
     }
     const { id = 0, nickname = '', phone = '' } = member() ?? {}
     try {
-      const body = { venue_id: venueId.value, user_id: id, user_name: nickname, user_phone: phone }
+      const { hourly_rate, is_free } = info.value?.venue ?? {}
+      const shownRate = hourly_rate ?? (is_free ? 0 : undefined)
+      const body = { venue_id: venueId.value, user_id: id, user_name: nickname, user_phone: phone, hourly_rate: shownRate }
       const order_id = numberIn(dataOfResult(await venueApi.confirmVenueScan(body)), 'order_id')
       showToast(t('venueConfirmPage.entrySuccess'), { done: true })
       await leave(() => (order_id ? openSession(order_id) : openPage('/pages/venue/orders', { replace: true })), 1500)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
-      // The clock may run, and only the answer got lost.
-      if (!wasRefused(error)) void reload()
+      // The clock may run, and only the answer got lost; or it costs more by now.
+      if (!wasRefused(error) || isRefused(error, REFUSED.priceChanged)) void reload()
     }
   })
 
