@@ -168,7 +168,7 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
 /** The member gets what was granted. */
 function settle(db: Database, application: AfterSale, order: Order, now: number): void {
   end(db, application, AFTER_SALE.done, now)
-  const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
+  const tell = (title: string, content: string, route?: string) => tellMember(db, application, title, content, now, route)
   // A shop that has closed sends nothing any more.
   if (application.service === SERVICE.exchange && !(isSentByShop(db, order) && isClosed(db, order.brand_id))) {
     replaceGoods(db, order, now)
@@ -177,7 +177,9 @@ function settle(db: Database, application: AfterSale, order: Order, now: number)
       const content = `「${order.name}」${order.quantity} 件，寄出时填新的快递单号。`
       return tellShop(db, order, { title: '换货的商品退回来了，等你寄新的', content }, now)
     }
-    tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`)
+    // The new parcel, or the new code, stands with the order.
+    const route = `/pages/trade/order/detail?id=${order.id}`
+    tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`, route)
   } else {
     refundOrder(db, order, application.service !== SERVICE.refund, now)
     tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」已退款给顾客。` }, now)
@@ -185,8 +187,14 @@ function settle(db: Database, application: AfterSale, order: Order, now: number)
   }
 }
 
-function tellMember(db: Database, { id, member_id }: AfterSale, title: string, content: string, now: number): void {
-  const route = `/pages/trade/order/refund-detail?id=${id}`
+function tellMember(
+  db: Database,
+  { id, member_id }: AfterSale,
+  title: string,
+  content: string,
+  now: number,
+  route = `/pages/trade/order/refund-detail?id=${id}`,
+): void {
   notify(db, member_id, { category: 'order', title, content, route, bizType: 'after_sale', bizId: id }, now)
 }
 

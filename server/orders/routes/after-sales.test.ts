@@ -177,6 +177,8 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
   expect(await statusOf()).toBe(ORDER.refunding)
   server.pass(TRAVEL)
   expect(await statusOf()).toBe(ORDER.shipped)
+  const [news] = (await member.get('/notifications/list')).list
+  expect(news).toMatchObject({ title: '换货完成', route: `/pages/trade/order/detail?id=${order_id}` })
   const { steps, tracking_number } = await way()
   expect(tracking_number).not.toBe(first.tracking_number)
   expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
