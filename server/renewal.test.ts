@@ -61,6 +61,11 @@ it('has something to show after a week, a month and a quarter, and a member keep
       const announced: { deadline_time?: string }[] = (await member.get('/daren/announcements')).list
       expect(announced.filter(({ deadline_time }) => deadline_time && since(deadline_time) < 0).length, `day ${day}`).toBeGreaterThan(5)
 
+      // What friends have bought comes to its end, and what it brings to the member who invited them.
+      const { list: brought } = await member.get('/distribution/commission-summary')
+      const isLate = ({ is_frozen, time }: { is_frozen: boolean; time: string }) => is_frozen && since(`${time}:00`) > 14
+      expect(brought.filter(isLate), `day ${day}`).toEqual([])
+
       // Others have written since, streaks have grown or are broken, and whoever logs in as one of them has nothing to collect.
       const latestPost = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"
       const longest = (await server.visitor.get('/signin/ranking')).list.slice(0, 3)

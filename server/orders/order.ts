@@ -95,7 +95,11 @@ export default defineFamily({
   tables: TABLES,
   personal: { purchase: { address: {}, remark: '' } },
   openingEggs: orderBookings,
-  renews: { purchase: `${hasCome()} OR ${hasCome('payer_id')} OR brand_id IN ${OWN_SHOPS}` },
+  // What pays somebody a commission has to come to its end.
+  renews: {
+    purchase: `${hasCome()} OR ${hasCome('payer_id')} OR brand_id IN ${OWN_SHOPS}
+      OR EXISTS (SELECT 1 FROM order_share s WHERE s.order_id = purchase.id AND ${hasCome('s.member_id')})`,
+  },
   firstData: (now, _, begun) => ({
     purchase: [...ordersAfter(Math.floor((now - begun) / DAY)), ...SAMPLE_SHOP_ORDERS].map(
       ([id, payer_id, product_id, quantity, status, hours, friend]) => {
