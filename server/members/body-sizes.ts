@@ -16,8 +16,9 @@ export const bodyOf = (db: Database, memberId: number) => db.one<Body>('SELECT *
 export const hasAgreed = (db: Database, memberId: number, now: number) =>
   db.has('SELECT 1 FROM size_consent WHERE member_id = :memberId AND agreed_at > :since', { memberId, since: now - CONSENT_LASTS })
 
-export function sizesOf(body: Body): SizeLine[] {
-  const { size, shape } = computeFitSize(body)
+/** `brandOffset`: how many steps the brand's tops differ from the usual. */
+export function sizesOf(body: Body, brandOffset = 0): SizeLine[] {
+  const { size, shape } = computeFitSize(body, brandOffset)
   const lower = baseSizeOf(body, ['waist_cm', 'hip_cm'])
   return [
     {

@@ -37,10 +37,11 @@ it('takes one review for each thing that a member has received', async () => {
 })
 
 it('advises on the member’s own size, on what others take, or on nothing', async () => {
+  // Elsewhere it would be M: this brand's tops are wide.
   expect(await server.logIn(PLAIN_MEMBER).get('/exchanges/products/23/buy-tips')).toMatchObject({
     kind: 'size',
     has_tip: true,
-    recommend_size: 'M',
+    recommend_size: 'S',
   })
   expect(await server.logIn(CREATOR).get('/exchanges/products/1/buy-tips')).toMatchObject({
     kind: 'color',
@@ -53,4 +54,6 @@ it('advises on the member’s own size, on what others take, or on nothing', asy
     recommend_qty: 2,
   })
   expect(await server.logIn(CREATOR).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
+  // They had two, and can have no more.
+  expect(await server.logIn(PLAIN_MEMBER).get('/exchanges/products/13/buy-tips')).toMatchObject({ has_tip: false })
 })

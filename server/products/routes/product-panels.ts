@@ -2,6 +2,7 @@
 import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../../members/body-sizes'
 import { IS_SOLD } from '../../orders/order'
+import { limitOf } from '../product-limits'
 import { reviewable, reviewPage, reviewProduct, scoresOf } from '../product-reviews'
 import { productById, skusOf } from '../products'
 import { answers, defineFamily, type Call } from '../../family'
@@ -12,7 +13,8 @@ const SIZE_GROUP = '尺码'
 
 /** The own size where one is to be chosen, else what most others chose, else how many the member took last time, if several. */
 function buyTip({ db, input, visitorId = 0, now }: Call) {
-  const { id, specs } = productById(db, input.id())
+  const product = productById(db, input.id())
+  const { id, specs } = product
   const groups = Object.entries(JSON.parse(specs) as Record<string, string[]>)
   const skus = skusOf(db, id).map(({ choice, stock }) => ({ stock, values: JSON.parse(choice) as Record<string, string> }))
   /** What is sold out is named, but not chosen for anybody. */
@@ -21,7 +23,9 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
 
   const sizes = groups.find(([name]) => name === SIZE_GROUP)?.[1]
   const body = sizes && hasAgreed(db, visitorId, now) ? bodyOf(db, visitorId) : undefined
-  const size = body && sizesOf(body)[0]?.size_value
+  // The size guide says it the same way.
+  const brandOffset = db.value<number>('SELECT top FROM size_brand JOIN product USING (brand_id) WHERE id = :id', { id })
+  const size = body && sizesOf(body, brandOffset)[0]?.size_value
   if (size && sizes!.includes(size))
     return {
       kind: 'size',
@@ -60,7 +64,8 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
     `SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${IS_SOLD} ORDER BY id DESC LIMIT 1`,
     { id, visitorId },
   )
-  if (last && last.quantity > 1)
+  // Of some things nobody gets as many again.
+  if (last && last.quantity > 1 && !limitOf(db, product, visitorId, last.quantity))
     return {
       kind: 'stock',
       has_tip: true,
