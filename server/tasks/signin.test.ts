@@ -4,7 +4,7 @@ import { openServer, type TestServer } from '../testing'
 import { dayAfter, dayText } from '../time'
 import { balanceOf } from '../eggs/ledger'
 import { addMember } from '../members/members'
-import { PLAIN_MEMBER } from '../samples/members'
+import { CREATOR, PLAIN_MEMBER } from '../samples/members'
 import { signIn } from './signin'
 
 const DAY = 24 * 3600_000
@@ -52,6 +52,13 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   // It is the fiftieth day in all.
   expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(balance - 20 + 100)
   await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
+})
+
+it('promises a member of a higher level for coming days what signing in brings them', async () => {
+  const member = server.logIn(CREATOR)
+  const { base_points } = await member.get('/signin/status')
+  const { points_earned, bonus_points } = await member.post('/signin')
+  expect([base_points, bonus_points]).toEqual([12, points_earned - 12])
 })
 
 it('brings nobody more for leaving a day out', () => {

@@ -82,7 +82,8 @@ export function signinState(db: Database, memberId: number, now: number) {
   }
 }
 
-function rewardOf(db: Database, memberId: number): number {
+/** What each sign-in of this member brings, without its streak. */
+export function dailyReward(db: Database, memberId: number): number {
   const { growth, vip_level } = memberById(db, memberId)
   return BASE_REWARD + levelOf(growth).privileges.sign_bonus + (vip_level ? VIP_PERKS.signBonus : 0)
 }
@@ -98,7 +99,7 @@ export function rewardToday(db: Database, memberId: number, now: number): { poin
     return { points, bonus: bonusOf(db.all<{ points: number }>(sql, { memberId, created_at })) }
   }
   const streak = streakOf(new Set([today, ...signins.map(({ day }) => day)]), today)
-  return { points: rewardOf(db, memberId), bonus: bonusOf(tiersOf(db, memberId, streak).filter(({ can_claim }) => can_claim)) }
+  return { points: dailyReward(db, memberId), bonus: bonusOf(tiersOf(db, memberId, streak).filter(({ can_claim }) => can_claim)) }
 }
 
 /** `bonus` is what the streak brings on this day. */
@@ -107,7 +108,7 @@ export function signIn(db: Database, memberId: number, now: number): { points: n
   return db.transaction(() => {
     if (db.has('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
       refuse(SIGNIN_REFUSED.already, '今日已经签到')
-    const points = rewardOf(db, memberId)
+    const points = dailyReward(db, memberId)
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)
     recordAction(db, memberId, 'signin', day, now)

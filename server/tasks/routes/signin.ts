@@ -6,8 +6,8 @@ import { memberById } from '../../members/members'
 import { answerOnce } from '../../eggs/requests'
 import { standings, type Place } from '../../members/standings'
 import {
-  BASE_REWARD,
   claimSigninReward,
+  dailyReward,
   makeUp,
   makeupState,
   rewardToday,
@@ -46,7 +46,7 @@ function status({ db, memberId, now }: Call) {
     total_days: days.size,
     signed_dates: [...days],
     joined_date: joinedOf(db, memberId),
-    base_points: BASE_REWARD,
+    base_points: dailyReward(db, memberId),
     today_reward: points + bonus,
     continuous_reward: bonus,
     rewards: tiers,
@@ -64,7 +64,7 @@ function rewards({ db, memberId, now }: Call) {
     ],
     continuous_rewards: tiers,
     milestones,
-    base_points: BASE_REWARD,
+    base_points: dailyReward(db, memberId),
     current_streak: streak,
     continuous_days: streak,
     total_days: days.size,
@@ -129,7 +129,7 @@ export default defineFamily({
         points_earned: points + bonus,
         today_integral: points + bonus,
         today_reward: points + bonus,
-        base_points: BASE_REWARD,
+        base_points: dailyReward(db, memberId),
         bonus_points: bonus,
         continuous_days: streak,
         message: reached ? `签到成功，${reached.name}的奖励也到了` : '签到成功',
