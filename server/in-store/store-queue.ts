@@ -159,6 +159,7 @@ function endForgotten(db: Database, storeId: number, now: number): void {
 function moveQueue(db: Database, storeId: number, now: number): void {
   endForgotten(db, storeId, now)
   if (isStaffed(db, storeId)) return db.transaction(() => tellQuiet(db, storeId, now))
+  const store = storeById(db, storeId)
   db.transaction(() => {
     let last = db.value<number>('SELECT COALESCE(MAX(called_at), 0) FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
@@ -169,7 +170,8 @@ function moveQueue(db: Database, storeId: number, now: number): void {
     )
     const called = waiting.filter((ticket) => {
       last = Math.max(last, ticket.due_at) + PACE
-      if (last > now) return false
+      // Nobody is called to a closed door.
+      if (last > now || !isOpen(store, now)) return false
       // Time may have stood still while nobody called the server: a guest who hears of the table only now can still come.
       db.update('queue_ticket', ticket.id, { status: TICKET.called, reminder: '', called_at: last > now - PATIENCE ? last : now })
       tellCalled(db, ticket, now)

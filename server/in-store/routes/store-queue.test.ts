@@ -13,7 +13,7 @@ import {
   TEA_HOUSE_MANAGER,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
-import { dayText, MINUTE, startOfDay } from '../../time'
+import { dayText, MINUTE, momentOf, startOfDay } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 import { checkInReward } from '../check-in'
 
@@ -77,6 +77,14 @@ it('gives the eggs to whoever comes, and no numbers at night', async () => {
     message: expect.stringMatching('08:30'),
   })
   server.pass(12 * 60 * MINUTE)
+})
+
+it('calls nobody to a shop that has closed', async () => {
+  const evening = await openServer(momentOf('2026-05-01 20:58:00'))
+  await evening.logIn(CREATOR).post('/store/queue/take', { store_id: 1 })
+  evening.pass(5 * MINUTE)
+  expect(await status(evening.logIn(CREATOR))).toMatchObject({ status: 0, estimate: 0 })
+  await evening.close()
 })
 
 it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {
