@@ -137,7 +137,9 @@ function editStore(call: Call, store: Store): void {
   if (sent(call, 'contact_phone')) fields.phone = text('contact_phone', 20, PHONE, '联系电话不对，检查一下')
   if (sent(call, 'phone_hotline')) fields.phone_hotline = text('phone_hotline', 20, PHONE, '客服电话不对，检查一下')
   if (sent(call, 'business_hours')) {
-    const [, opens, closes] = HOURS.exec(text('business_hours', 100)) ?? refuse(REFUSED.badRequest, '营业时间请写成 09:00-22:00')
+    // Chinese keyboards write a wide colon, which looks like the one that is asked for.
+    const [, opens, closes] =
+      HOURS.exec(text('business_hours', 100).replaceAll('：', ':')) ?? refuse(REFUSED.badRequest, '营业时间请写成 09:00-22:00')
     if (opens!.padStart(5, '0') === closes!.padStart(5, '0')) refuse(REFUSED.badRequest, '开门和关门的时间不能一样')
     Object.assign(fields, { opens: opens!.padStart(5, '0'), closes: closes!.padStart(5, '0') })
   }

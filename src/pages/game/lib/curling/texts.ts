@@ -16,7 +16,7 @@ defineTexts({
     end: ['局数', 'End'],
     stones: ['剩余冰壶', 'Stones'],
     time: ['时间', 'Time'],
-    drag: ['拖动冰面调整方向与力度', 'Drag to aim and set the power'],
+    drag: ['拖动冰面调整方向与力度', 'Drag and let go'],
     powerFmt: ['力度 {n}%', 'Power {n}%'],
     moving: ['等待冰壶停止', 'Wait for the stones'],
     myTurn: ['我方投壶', 'Your throw'],
