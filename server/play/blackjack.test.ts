@@ -66,6 +66,13 @@ it('counts only what it brings above its price, and costs nothing once the day c
   server.pass(640)
   expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(50)
   expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(20)
+
+  // So does one after a round that was played, though its end was only heard of now.
+  server.pass(86_400_000)
+  const { session_id } = await start('master')
+  server.pass(5000)
+  await finish(session_id, 0)
+  expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(50)
 })
 
 it('tells boards what a round gained at the table, as the last card does', async () => {

@@ -23,11 +23,12 @@ defineRound(GAME, {
     const [ownSeat] = rowsOf(input.raw('seat_results') as { delta: number }[])
     // All hands doubled, and none of them lost.
     const points = Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(ownSeat, 'delta'))))
-    const isRushed = db.has('SELECT 1 FROM game_round WHERE member_id = :memberId AND game = :game AND finished_at > :since', {
-      memberId,
-      game: GAME,
-      since: now - TURNING_MS,
-    })
+    // One that was played, but whose end was only heard of now, is no sign of haste.
+    const isRushed = db.has(
+      `SELECT 1 FROM game_round
+      WHERE member_id = :memberId AND game = :game AND finished_at > :now - :turning AND finished_at - started_at < :turning`,
+      { memberId, game: GAME, now, turning: TURNING_MS },
+    )
     // Nobody played it: its price comes back, and no more.
     return isRushed ? { points, eggs: round.cost } : { points }
   },
