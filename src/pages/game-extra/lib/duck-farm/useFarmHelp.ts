@@ -31,6 +31,7 @@ export function useFarmHelp() {
       if (!getAccessToken()) return openLogin()
       const { reward = 0 } = bodyOf(await gameApi.helpDuckFarm(link.value))
       fedWords.value = t('duckFarmPage.fed', { n: reward })
+      record.value = { reason_text: fedWords.value }
       playCoinCue()
       showToast(fedWords.value)
       user.getUserProfile().catch(() => {})
