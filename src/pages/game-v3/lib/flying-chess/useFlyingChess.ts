@@ -196,7 +196,9 @@ export function useFlyingChess() {
     isMine,
     isThinking: computed(() => phase.value === 'playing' && !current.value.isHuman && !flight.value),
     /** The eggs that a victory would bring now, and at the end those that the round brings. */
-    ifWon: computed(() => (phase.value === 'over' ? round.reward.value.reward : round.previewReward(me.value.score + 320, 'win'))),
+    ifWon: computed(() =>
+      phase.value === 'over' ? round.reward.value.reward : round.previewReward(me.value.score + (isWon.value ? 0 : 320), 'win'),
+    ),
     result: computed(() => ({ score: me.value.score })),
     hint: hint.shown,
     notice: notice.shown,
