@@ -272,6 +272,7 @@ export function useBoardGame<P extends Position>(
     undo,
     changeLevel,
     mayLeave: round.mayLeave,
+    replace: round.replace,
     asking: computed(() => asking.value || round.asking.value),
     leave,
   }

@@ -69,6 +69,8 @@ defineTexts({
     quitContent: ['这局还没结束，离开就到此为止了。', "It isn't over yet, and would end here."],
     quitConfirm: ['离开', 'Leave'],
     quitCancel: ['接着玩', 'Play on'],
+    replaceTitle: ['这一盘不要了？', 'Give up this board?'],
+    replaceConfirm: ['不要了', 'Give up'],
 
     sharePromo: ['玩游戏赚金蛋', 'Play games, earn gold eggs'],
     heroEyebrow: ['游戏中心', 'Games'],

@@ -55,7 +55,6 @@ defineTexts({
     duckBeaten: ['在 {size} 棋盘上战胜了{level} AI', 'You beat the duck on {size}, level {level}'],
     tryAgain: ['调整落点节奏，再试一局', 'Try another opening next time'],
     duckLate: ['棋盘仍有空位，下次可以更快形成攻势', 'There was room left. Attack sooner next time'],
-    restartTitle: ['重新开始这一盘？', 'Start this game again?'],
     sharedRoom: ['来和我下一盘', 'Come and play me'],
   },
 })

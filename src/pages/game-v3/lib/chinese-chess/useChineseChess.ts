@@ -1,6 +1,5 @@
 /** A round of a Chinese chess endgame: the member plays red and begins, the duck defends black. */
 import { computed, ref, shallowRef, watch } from 'vue'
-import { wantsRestart } from '@/components/game/board/restart'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
@@ -67,10 +66,7 @@ export function useChineseChess() {
     playTapCue()
   })
 
-  async function restart() {
-    const isSure = !moves.value.length || (await wantsRestart())
-    if (isSure && phase.value === 'playing') void begin()
-  }
+  const restart = () => round.replace(moves.value.length, begin)
 
   function make(move: Move) {
     moves.value = [...moves.value, { ...move, piece: board.value[move.from]!, captured: board.value[move.to]! }]

@@ -1,6 +1,5 @@
 /** A round of dark chess against the computer: what taps, helps and the clock do to it, and what is sent. */
 import { computed, ref, shallowRef, watch } from 'vue'
-import { wantsRestart } from '@/components/game/board/restart'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
@@ -194,10 +193,7 @@ export function useDarkChess() {
   }
 
   /** A round that has begun is given up only by whoever is sure. */
-  async function restart() {
-    const isSure = !past.value.length || (await wantsRestart())
-    if (isSure && phase.value === 'playing') void play()
-  }
+  const restart = () => round.replace(past.value.length, play)
 
   function changeLevel() {
     round.backToSetup()

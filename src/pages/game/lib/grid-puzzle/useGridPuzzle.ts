@@ -33,7 +33,7 @@ export function useGridPuzzle() {
   /** The size that was tapped last, also while a tray is still awaited. */
   let wantedSize = size.value
   const { busy, run } = useAction(async () => {
-    if (!(await start())) return clock.resume()
+    if (!(await start())) return
     const side = (size.value = wantedSize)
     tray.value = mixedTray(side, MIXING_MOVES, Math.random)
     steps.value = 0
@@ -48,9 +48,7 @@ export function useGridPuzzle() {
 
   const question = useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed)
   /** Another size gives up the tray. */
-  async function choose(side: number) {
-    if (await question.mayLeave()) await deal(side)
-  }
+  const choose = (side: number) => question.replace(steps.value, () => deal(side))
 
   function tap(cell: number) {
     if (phase.value !== 'playing') return

@@ -29,10 +29,10 @@ defineTexts({
     shuffle: ['重排', 'Shuffle'],
     restart: ['重来', 'Restart'],
 
-    leaveTitle: ['退出本局', 'Leave this round?'],
-    leaveNote: ['离开后本局将结束，当前进度不会继续保存。', 'The round ends, and what you have gathered is not kept.'],
-    leaveYes: ['确认退出', 'Leave'],
-    leaveNo: ['继续游戏', 'Play on'],
+    quitTitle: ['退出本局', 'Leave this round?'],
+    quitContent: ['离开后本局将结束，当前进度不会继续保存。', 'The round ends, and what you have gathered is not kept.'],
+    quitConfirm: ['确认退出', 'Leave'],
+    quitCancel: ['继续游戏', 'Play on'],
 
     rulesText: [
       '点一个棋子，再点它旁边的，两个就换位置；也可以直接推过去。\n三个以上一样的排成一排就消掉，没排成就换回来，不算步数。\n步数用完之前，把上面要的图案收集够就赢。\n一次消四个、五个，或者接着连消，分数更高。剩下的步数也加分，提示和重排会扣一点。',

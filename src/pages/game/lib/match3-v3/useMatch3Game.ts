@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { confirmDialog } from '@/utils/dialog'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
@@ -197,18 +197,6 @@ export function useMatch3Game() {
     })
   }
 
-  const asking = ref(false)
-  async function leave() {
-    if (!isOpen()) return true
-    asking.value = true
-    const question = { title: say('leaveTitle'), note: say('leaveNote') }
-    asking.value = await confirmDialog({ ...question, yes: say('leaveYes'), no: say('leaveNo') })
-    if (!asking.value) return false
-    table.hurry()
-    if (isOpen()) void settle('cancelled', brokenOff())
-    return true
-  }
-
   /** What the duck says while there is no notice. */
   const speech = computed(() => {
     if (result.value) return say(result.value.won ? 'won' : 'lost')
@@ -218,6 +206,7 @@ export function useMatch3Game() {
   })
 
   return {
+    ...useLeaveQuestion({ ...clock, phase }, say),
     phase,
     isBefore: computed(() => !game.value),
     busy,
@@ -235,8 +224,6 @@ export function useMatch3Game() {
     changeLevel,
     hint,
     shuffle,
-    asking,
-    leave,
     sendAgain,
   }
 }
