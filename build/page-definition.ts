@@ -20,5 +20,5 @@ const GAME_TAG = /<(?:GamePage|(?:Game|Canvas|Board|Card|Practice|Timed)Round)\b
 /** A game fills the window, unless it says that it is higher. */
 export function isBoard(route: string): boolean {
   const [tag] = GAME_TAG.exec(read(route)) ?? []
-  return !!tag && !/\s(?:scrolls\b|:?banner=)/.test(tag)
+  return !!tag && !/\s:?(?:scrolls\b|banner=)/.test(tag)
 }
