@@ -154,16 +154,19 @@ function findBoard() {
   return hearing.find((element) => element.matches('wx-canvas')) ?? hearing.at(-1)
 }
 
-/** Plays a round by its canvas alone, and answers what that brought. */
+/** Plays rounds by their canvas alone until one brings eggs, and answers what the last one brought. */
 export async function playRound(page) {
   const game = gameOn(page)
-  void game.play()
-  await until(() => game.phase.value === 'playing', LONGEST_START)
-  for (let tap = 0; game.phase.value === 'playing'; tap++) {
-    touch(findBoard(), tap % 4 < 2 ? 0.2 : 0.8)
-    await pause(400)
+  // Whoever taps without looking may crash before the first egg is earned.
+  for (let tries = 0; tries < 6 && !game.reward.value.reward; tries++) {
+    void game.play()
+    await until(() => game.phase.value === 'playing', LONGEST_DEAL)
+    for (let tap = 0; game.phase.value === 'playing'; tap++) {
+      touch(findBoard(), tap % 4 < 2 ? 0.2 : 0.8)
+      await pause(400)
+    }
+    await until(() => game.reward.value.rewardState !== 'sending', 5000)
   }
-  await until(() => game.reward.value.rewardState !== 'sending', 5000)
   return game.reward.value
 }
 
