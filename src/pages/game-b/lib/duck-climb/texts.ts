@@ -37,8 +37,8 @@ defineTexts({
     resultMessageTimeout: ['最高爬到 {height} 米，抓住自己 {catches} 次', '{height} m, and {catches} {catches:catch|catches} on the way'],
 
     rulesText: [
-      '小鸭挂在塔上，抓手一左一右往上排。下一个抓手在哪边，就点哪边，也可以往那边滑。\n缺了一级时，下一个抓手还在同一边。红色抓手那层有锯子来回走，等它走开再上。红色三角出现时，石头会砸向那一边，躲开就好。\n爬上几米以后，点错、碰到锯子或石头都会掉下去。连点一边就能抓住，掉到底就结束了。\n每爬 1 米得 10 分，难度越高分越多。\n每 40 米换一座塔。云梯塔：高处云海，抓手为暖金梯台。星桥塔：夜空星轨，抓手为紫晶桥台。烬火塔：余烬热流，抓手为熔铜台面。\n自己玩，没有联网、匹配、押注和交易。',
-      'The duck hangs on a tower whose holds lie left and right. Tap the side of the next hold, or swipe there.\nWhere a step is missing, the next hold is on the same side. On red holds a saw goes to and fro: wait until it has passed. A red triangle warns of a rock on that side.\nA few metres up, a wrong tap, a saw or a rock makes you fall. Keep tapping one side to catch a hold; at the bottom the climb is over.\nEach metre brings 10 points, and more on harder climbs.\nEvery 40 m another tower begins: the cloud ladder above the clouds, the star bridge among the stars, the ember spire in the glow.\nYou play alone: no matches, wagers or trades.',
+      '小鸭挂在塔上，抓手一左一右往上排。下一个抓手在哪边，就点哪边，也可以往那边滑。\n缺了一级时，下一个抓手还在同一边。红色抓手那层有锯子来回走，等它走开再上。红色三角出现时，石头会砸向那一边，躲开就好。\n碰到锯子或石头会掉下去，爬上几米以后，点错也会。连点一边就能抓住，掉到底就结束了。\n每爬 1 米得 10 分，难度越高分越多。\n每 40 米换一座塔。云梯塔：高处云海，抓手为暖金梯台。星桥塔：夜空星轨，抓手为紫晶桥台。烬火塔：余烬热流，抓手为熔铜台面。\n自己玩，没有联网、匹配、押注和交易。',
+      'The duck hangs on a tower whose holds lie left and right. Tap the side of the next hold, or swipe there.\nWhere a step is missing, the next hold is on the same side. On red holds a saw goes to and fro: wait until it has passed. A red triangle warns of a rock on that side.\nA saw or a rock makes you fall; from a few metres up, a wrong tap does, too. Keep tapping one side to catch a hold; at the bottom the climb is over.\nEach metre brings 10 points, and more on harder climbs.\nEvery 40 m another tower begins: the cloud ladder above the clouds, the star bridge among the stars, the ember spire in the glow.\nYou play alone: no matches, wagers or trades.',
     ],
   },
 })
