@@ -72,7 +72,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'paodekuai', difficulty: 'hard' }, [8, 850], [90, 750]],
   [{ game_type: 'paodekuai', difficulty: 'sharp' }, [6, 14 * 70], [60, 9 * 70]],
   [{ game_type: 'solitaire', difficulty: 'expert' }, [45, 745 + 1000 + 427 + 600], [500, 675 + 1000 + 200 + 470]],
-  [{ game_type: 'blackjack21', difficulty: 'rookie' }, [0, 1250], [20, 1000]],
+  [{ game_type: 'blackjack21', difficulty: 'rookie' }, [0.64, 1250], [20, 1000]],
   [{ game_type: 'bullet_hell', difficulty: 'expert' }, [70, 9900], [70, 2500]],
   [{ game_type: 'bullet_survival', difficulty: 'expert' }, [105, 36_000], [60, 6500]],
   [{ game_type: 'shooting' }, [600, 55_000], [75, 2200]],

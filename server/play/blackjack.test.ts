@@ -73,6 +73,14 @@ it('counts only what it brings above its price, and costs nothing once the day c
   server.pass(5000)
   await finish(session_id, 0)
   expect((await finish((await start('master')).session_id, 1250)).reward_points).toBe(50)
+
+  // Rounds that were opened at once are no more than one, however long they lie there.
+  server.pass(5000)
+  const opened = [await start('master'), await start('master')]
+  server.pass(5000)
+  const rewards = []
+  for (const round of opened) rewards.push((await finish(round.session_id, 1250)).reward_points)
+  expect(rewards).toEqual([50, 20])
 })
 
 it('tells boards what a round gained at the table, as the last card does', async () => {

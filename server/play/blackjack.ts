@@ -18,17 +18,18 @@ const TURNING_MS = 500
 defineRound(GAME, {
   price: (difficulty) => sceneById(difficulty).entryEgg,
   isBound: true,
-  settled({ db, memberId, round, input, now }) {
+  settled({ db, memberId, round, input }) {
     const { entryEgg, maxSplitHands } = sceneById(round.difficulty)
     const [ownSeat] = rowsOf(input.raw('seat_results') as { delta: number }[])
     // All hands doubled, and none of them lost.
     const points = Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(ownSeat, 'delta'))))
-    // One that was played, but whose end was only heard of now, is no sign of haste.
-    const isRushed = db.has(
-      `SELECT 1 FROM game_round
-      WHERE member_id = :memberId AND game = :game AND finished_at > :now - :turning AND finished_at - started_at < :turning`,
-      { memberId, game: GAME, now, turning: TURNING_MS },
-    )
+    // When they began tells it: their ends may be heard of late, or all at once.
+    const isRushed = db.has('SELECT 1 FROM game_round WHERE member_id = :memberId AND game = :game AND id < :id AND started_at > :since', {
+      memberId,
+      game: GAME,
+      id: round.id,
+      since: round.started_at - TURNING_MS,
+    })
     // Nobody played it: its price comes back, and no more.
     return isRushed ? { points, eggs: round.cost } : { points }
   },
