@@ -20,6 +20,7 @@ it.each<[string, number, number, PaymentMode]>([
   ['a heavy parcel', 105, 1, 'cash'],
   ['many light pieces', 109, 3, 'standard'],
   ['a parcel that is free from its sum on', 104, 1, 'standard'],
+  ['a free sample', 31, 1, 'standard'],
 ])('charges for %s what the checkout has shown', async (_, id, quantity, mode) => {
   const member = server.logIn()
   const isMerchant = id > 100
@@ -48,6 +49,7 @@ it.each<[string, number, number, PaymentMode]>([
     use_points: shown.eggsUsed,
     cash_amount: shown.total,
     coupon_id: list[0]?.id ?? 0,
+    pickup_device_id: record.device_pickup?.locations[0].device_id,
   })
   expect([order.total_points, order.total_cash, order.shipping_fee]).toEqual([shown.eggsUsed, shown.total, shown.shipping])
   await member.post(`/orders/${order.id}/cancel`)

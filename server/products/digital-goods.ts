@@ -47,12 +47,18 @@ const TABLES =
 export default defineFamily({
   tables: TABLES,
   firstData: (now) => ({ digital_key: [{ order_id: 23, code: 'K7MW-2QXD-9HTA', password: '618204', ends_at: now + 25 * DAY }] }),
-  /** The maker of the goods is played: a key is there as soon as the order was handed over. */
+  /** The maker of the goods is played: the keys are there as soon as the order was handed over, one for each piece. */
   passTime(db, now) {
-    for (const { id } of db.all<{ id: number }>(
-      `SELECT o.id FROM product p CROSS JOIN purchase o ON o.product_id = p.id
+    for (const { id, quantity } of db.all<Pick<Order, 'id' | 'quantity'>>(
+      `SELECT o.id, o.quantity FROM product p CROSS JOIN purchase o ON o.product_id = p.id
       WHERE +o.way = 'digital' AND o.status = ${ORDER.completed} AND p.tags LIKE '%"key"%' AND o.id NOT IN (SELECT order_id FROM digital_key)`,
     ))
-      db.insert('digital_key', { order_id: id, code: newKey(), password: String(randomInt(1e5, 1e6)), ends_at: now + LIFE })
+      db.insert('digital_key', {
+        order_id: id,
+        // Each line is a key of its own; one password opens them all.
+        code: Array.from({ length: quantity }, newKey).join('\n'),
+        password: String(randomInt(1e5, 1e6)),
+        ends_at: now + LIFE,
+      })
   },
 })

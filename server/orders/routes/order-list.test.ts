@@ -82,6 +82,14 @@ it('shows the code of a voucher until the order is called off', async () => {
   expect(await code()).toBe('')
 })
 
+it('sends a key for each piece of what is redeemed elsewhere', async () => {
+  const member = server.logIn(TEA_HOUSE_ADMIN)
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 26, quantity: 2 })
+  server.pass(HOUR)
+  const { delivery_info } = await member.get(`/orders/${order_id}`)
+  expect(new Set(delivery_info.code.split('\n')).size).toBe(2)
+})
+
 it('hears names, numbers and the numbers of the order centre', async () => {
   const member = server.logIn(PLAIN_MEMBER)
   const statuses = async (query: string) => {

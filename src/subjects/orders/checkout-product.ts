@@ -109,8 +109,8 @@ export function readProduct(record: Foreign<ProductRecord>, givenLevel?: LevelPr
     afterSaleRule: textOf(record.after_sale_rule),
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
-    // What it costs elsewhere is no retail price of the level. Where nobody names one it is what the level's price comes to.
-    retailPrice: countOf(record.price_retail, givenLevel?.retail, level && level.cash + level.points / rate, record.original_price),
+    // What it costs elsewhere is no retail price of the level. Where nobody names one it is what the level's price comes to, be it 0.
+    retailPrice: countOf(record.price_retail, givenLevel?.retail, level ? level.cash + level.points / rate : record.original_price),
   }
   return {
     product,
