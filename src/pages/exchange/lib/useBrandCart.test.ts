@@ -89,6 +89,19 @@ it('changes one row by one piece at a time, between one and the stock', async ()
   ])
 })
 
+it('ticks only what was tapped in another shop, and keeps the ticks of the first one', async () => {
+  platform.api({ 'GET /exchanges/brand-cart': { list: [row(1, 4), row(2, 4), row(3, 5), row(4, 5)] } })
+  const { rows } = useBrandCart()
+  await rows.open()
+  const ticked = () => rows.chosen.value.map(({ cart_id }) => cart_id)
+  const [first, , third, fourth] = rows.items.value
+  const seen = [third!, fourth!, first!, third!].map((item) => {
+    rows.toggle(item)
+    return ticked()
+  })
+  expect(seen).toEqual([[3], [3, 4], [1, 2], [3, 4]])
+})
+
 it('sends one thing to the checkout, and several of one shop to be paid for together, once', async () => {
   vi.useFakeTimers()
   platform.api({

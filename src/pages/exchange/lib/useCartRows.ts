@@ -1,5 +1,5 @@
 /** What lies in the cart of the brands' shops: which of it is chosen, how many, and what that comes to. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type BrandCartRow } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
@@ -60,6 +60,9 @@ export function useCartRows() {
     const shops = items.value.map(shopOf)
     return shops.find((id) => id === picked.value) ?? shops[0]
   })
+  /** Shops in which the member has seen what is ticked. */
+  const seen = new Set<number | undefined>()
+  watch(shop, (id) => void seen.add(id), { immediate: true, flush: 'sync' })
   const isChosen = (item: BrandCartItem) => shopOf(item) === shop.value && !unticked.has(item.cart_id)
   const chosen = computed(() => items.value.filter(isChosen))
   const sum = (valueOf: (item: BrandCartItem) => number) =>
@@ -70,6 +73,8 @@ export function useCartRows() {
 
   function toggle(item: BrandCartItem): void {
     if (isChosen(item)) return void unticked.add(item.cart_id)
+    // Nothing of that shop looked ticked yet: this one thing is wanted.
+    if (!seen.has(shopOf(item))) for (const other of items.value) if (shopOf(other) === shopOf(item)) unticked.add(other.cart_id)
     picked.value = shopOf(item)
     unticked.delete(item.cart_id)
   }
