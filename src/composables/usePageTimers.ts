@@ -38,12 +38,14 @@ export function usePageTimers() {
   /**
    * Goes on to another page once the member has read what was said. It ends only if the page is still there long after that,
    * so a button that waits for it stays busy: a second tap must not do it all again.
+   * Whoever has gone on to another page meanwhile stays there, unless they `must` come along, as to pay.
    */
-  function leave(way: () => unknown, delay = 1000): Promise<void> {
+  function leave(way: () => unknown, delay = 1000, { must = false } = {}): Promise<void> {
     if (!isGone) waitToAsk(new Promise<void>((resolve) => leavings.add(resolve)))
+    const openPages = getCurrentPages().length
     return new Promise((resolve) => {
       later(delay, () => {
-        way()
+        if (must || getCurrentPages().length <= openPages) way()
         later(STILL_HERE_MS, () => {
           tellLeft()
           resolve()

@@ -65,7 +65,8 @@ export function useBrandCart() {
       })
       // It may have been placed although the answer doesn't name it: its things have left the cart then.
       if (!orderId) return void rows.reload()
-      await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
+      const payment = pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })
+      await leave(() => openPage(payment), PAY_AFTER_MS, { must: true })
       rows.drop(ordered)
     },
     { unsaid: 'brandCartPage.tryAgain' },

@@ -143,7 +143,7 @@ export function useCheckout() {
       fulfillment: !isSent(delivery.method.value) && delivery.method.value !== 'digital' && delivery.method.value,
     })
     // The button stays busy until the page has gone: a second order would cost a second time.
-    await leave(() => openPage(url, { replace: true }), 150)
+    await leave(() => openPage(url, { replace: true }), 150, { must: true })
   })
 
   return {
