@@ -102,7 +102,7 @@ defineTexts({
     needMore: ['还差 {n} 人成团', '{n} more to go'],
     newGroup: ['{n} 人成团，你来开团', 'Start a group of {n}'],
     yourGroup: ['你的团还差 {n} 人', 'Your group needs {n} more'],
-    friendsGone: ['朋友的团满了或者过期了，可以拼别的', "Your friend's group is full or over. There are others"],
+    friendsGone: ['朋友的团满了或者过期了', "Your friend's group is full or over"],
     groupFull: ['成团了', 'Your group is complete'],
     progress: ['已有 {cur}/{total} 人', '{cur} of {total} joined'],
     you: ['你', 'You'],

@@ -217,3 +217,20 @@ it('sells no second place where the sale does not load again', async () => {
     expect([page.hasSucceeded.value, sent('/create').length]).toEqual([!taps, 1])
   }
 })
+
+it.each([
+  [[], true],
+  [[{ id: 4, group_no: '08' }], true],
+  [[{ id: 3, group_no: '07' }], false],
+  // Any of them may be the friend's.
+  [[{ id: 4 }], false],
+])('says whether the group that a friend invited to is gone, with %j still open', async (available_teams, isGone) => {
+  platform.api({
+    'GET /group-buy/detail/24': { activity: { id: 24, activity_status: 'ongoing' }, available_teams },
+    'GET /group-buy/teams': { list: [] },
+  })
+  const page = useGroupBuy()
+  page.open({ id: '24', group_no: '07' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect(page.isFriendsGone.value).toBe(isGone)
+})

@@ -56,6 +56,7 @@ function readDetail(answer: GroupBuyDetail | undefined) {
   return {
     activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
     teams,
+    listsTeams: Array.isArray(available_teams),
     /** Whose members the sale counts. Where it counts others, it stands for itself. */
     nextTeam: teams.find(({ current_members }) => numberOf(counted ?? current_members) === numberOf(current_members)),
     myTeam: my_team?.id ? teamIn(found, my_team) : undefined,
@@ -101,10 +102,11 @@ export function useGroupBuy() {
   const friends = computed(() => detail.value?.teams.find(({ group_no }) => !!group_no && group_no === invited.value))
   /** The member's own, else the one that the next member joins. */
   const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.nextTeam)
-  /** Only where the server numbers its groups: else nobody knows. */
-  const isFriendsGone = computed(
-    () => !!invited.value && !friends.value && !detail.value?.hasJoined && !!detail.value?.teams.some(({ group_no }) => !!group_no),
-  )
+  /** Also where no group is open at all. Of groups without numbers nobody knows whose they are. */
+  const isFriendsGone = computed(() => {
+    const { hasJoined, listsTeams, teams = [] } = detail.value ?? {}
+    return !!invited.value && !friends.value && !hasJoined && !!listsTeams && teams.every(({ group_no }) => !!group_no)
+  })
 
   const { msLeft } = useCountdown(() => {
     const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
