@@ -27,6 +27,16 @@ it('rests with the first way back, and the ball with it, and settles what is lef
   expect(settled()).toMatchObject([{ result: 'cancelled', reason: 'exit', event_count: 1 }])
 })
 
+it('lets the sliders be set for the next ball while one rolls', async () => {
+  const { model: game } = await openModel(useBowling)
+  await game.play()
+  game.throwBall()
+  game.setAim(42)
+  game.setPower(97)
+  vi.advanceTimersByTime(3000)
+  expect([game.canThrow.value, game.aim.value, game.power.value]).toEqual([true, 42, 97])
+})
+
 it('plays to the last frame, which always counts as won', async () => {
   const { model: game } = await openModel(useBowling)
   await game.play()

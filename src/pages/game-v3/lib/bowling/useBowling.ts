@@ -148,13 +148,14 @@ export function useBowling() {
   })
 
   // ── aiming ──
-  const setAim = (value: number) => canThrow.value && (aim.value = Math.round(clamp(value || 0, -WIDEST, WIDEST)))
-  const setPower = (value: number) => canThrow.value && (power.value = Math.round(clamp(value || WEAKEST, WEAKEST, STRONGEST)))
+  // While a ball rolls, the sliders are set for the next one.
+  const setAim = (value: number) => void (aim.value = Math.round(clamp(value || 0, -WIDEST, WIDEST)))
+  const setPower = (value: number) => void (power.value = Math.round(clamp(value || WEAKEST, WEAKEST, STRONGEST)))
   let from: (Point & { aim: number; power: number }) | undefined
   const touch = {
     start: (point: Point) => void (from = canThrow.value ? { ...point, aim: aim.value, power: power.value } : undefined),
     move({ x, y }: Point) {
-      if (!from) return
+      if (!from || !canThrow.value) return
       setAim(from.aim + 0.42 * (x - from.x))
       if (from.y - y > 8) setPower(from.power + 0.34 * (from.y - y))
     },
