@@ -1,6 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { openModel, openPage } from '@tests/open-page'
+import { callHook, openModel, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { useBrandThemeStyle, useColdStartTheme } from './useColdStartTheme'
 
@@ -61,6 +61,22 @@ it('does not dress one brand in the look of another', async () => {
     [true, 1, 10],
     [true, 1, 10],
   ])
+})
+
+it('keeps its own look when the member comes back from another brand, also where the address names only its home', async () => {
+  const templates: Record<string, string> = { 10: 'normal', 70: 'cold_start' }
+  platform.api({
+    'GET /brand/detail': ({ data }: { data: { homepage_id: number } }) => ({
+      id: data.homepage_id / 10,
+      homepage_id: data.homepage_id,
+      mini_template: templates[data.homepage_id],
+    }),
+  })
+  const { page, model: first } = await openModel(useColdStartTheme, { homepage_id: '10' })
+  const other = await open({ homepage_id: '70' })
+  await vi.waitFor(() => expect(other.isColdStartUi.value).toBe(true))
+  await callHook(page, 'show')
+  expect([first.isColdStartUi.value, first.activeBrandId.value]).toEqual([false, 0])
 })
 
 it('asks the server only for a brand that the page names, "id" being one on its home page alone', async () => {

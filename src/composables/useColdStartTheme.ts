@@ -116,17 +116,20 @@ export function useColdStartTheme() {
   )
   const coldStartUiClass = computed(() => (isColdStartUi.value ? ['cold-start-ui', themeClass.value] : []))
 
-  /** The brand that the page's address names. */
+  /** The brand that the page is about, by its own number or by that of its home. */
   let namedBrandId = 0
+  let namedHomepageId = 0
 
   function followStored(): void {
     const look = readStoredLook()
     // The look of another brand stays with that brand's pages.
-    const isOthers = namedBrandId > 0 && look.brandId > 0 && look.brandId !== namedBrandId
+    const [named, other] = namedBrandId > 0 ? [namedBrandId, look.brandId] : [namedHomepageId, look.homepageId]
+    const isOthers = named > 0 && other > 0 && other !== named
     isColdStartUi.value = look.isOn && !isOthers
     themeCode.value = look.mode
-    if (!isOthers) setBrand(look.brandId, look.homepageId)
-    else if (activeHomepageId.value === look.homepageId) activeHomepageId.value = 0
+    if (!isOthers) return setBrand(look.brandId, look.homepageId)
+    if (activeBrandId.value === look.brandId) activeBrandId.value = 0
+    if (activeHomepageId.value === look.homepageId) activeHomepageId.value = 0
   }
 
   function setColdStartUi(on: boolean, code?: string): void {
@@ -161,6 +164,9 @@ export function useColdStartTheme() {
   function hydrateFromBrand(query: BrandPageQuery): Promise<void> | undefined {
     const { merchantId, brandId, homepageId } = idsOf(query)
     if (!merchantId && !brandId && !homepageId) return undefined
+    // Some pages learn from their store whose they are.
+    namedBrandId = brandId
+    namedHomepageId = homepageId
     const key = homepageId > 0 ? `homepage:${homepageId}` : `brand:${brandId}:0`
     const apply = (record?: BrandTemplate) => record && applyBrand(record, brandId, homepageId)
     apply(readCachedBrand(key))
@@ -174,6 +180,7 @@ export function useColdStartTheme() {
   onPageQuery((query) => {
     const { brandId, homepageId } = idsOf(query)
     namedBrandId = brandId
+    namedHomepageId = homepageId
     const scene = SCENE_FIELDS.map((field) => query[field]?.trim()).find(Boolean) ?? ''
     const word = scene.toLowerCase()
     if (ON.includes(word)) setColdStartUi(true, 'cold_start')

@@ -1,0 +1,26 @@
+import { expect, it, vi } from 'vitest'
+import { callHook, openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import AppPage from '@/components/common/AppPage.vue'
+import { storeBrandId, storeLook } from '@/subjects/brands/theme/stored'
+import BookingPage from './index.vue'
+
+it.each([
+  [{}, undefined],
+  [{ scene_code: 'holiday' }, '#'],
+])('wears the look of its own store, not of the brand seen last, unless a link with %j asks for one', async (asked, colour) => {
+  storeLook('cold_start')
+  storeBrandId(7)
+  platform.api({
+    'GET /geo/square/store/3': { store: { id: 3, name: '茶馆', merchant_id: 5 } },
+    'GET /brand/detail': { id: 5, homepage_id: 50, mini_template: 'normal' },
+  })
+  const page = await openPage(BookingPage, { store_id: '3', ...asked })
+  const bar = () => (page.findComponent(AppPage).props('barColour') as string | undefined)?.[0]
+  await vi.waitFor(() => expect(bar()).toBe(colour))
+  // Back from another brand's page.
+  storeLook('cold_start')
+  storeBrandId(7)
+  await callHook(page, 'show')
+  expect(bar()).toBe(colour)
+})
