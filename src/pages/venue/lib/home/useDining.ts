@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits } from '@/api/modules/brand'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
@@ -20,6 +21,10 @@ export function useDining(ids: () => BrandIds) {
   const dining = shallowRef<DiningHome>()
   const samples = ref<(BrandBenefit & { product_id: number })[]>([])
   const { later } = usePageTimers()
+  // Following the brand may be a task, which pays while the page is open.
+  useBalance((points) => {
+    if (dining.value) dining.value = { ...dining.value, assets: { ...dining.value.assets, points } }
+  })
 
   async function loadHome(center: ReturnType<typeof askCenter>): Promise<void> {
     const { homepageId } = ids()
