@@ -2,6 +2,7 @@
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { ticketApi, type TicketEntry, type TicketRuleGroup } from '@/api/modules/ticket'
+import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, isYes, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 /** A group without a title or a row says nothing. */
@@ -34,13 +35,18 @@ export function readTicketEntry(answer: TicketEntry | undefined) {
 export type TicketEntryConfig = ReturnType<typeof readTicketEntry>
 export const NO_ENTRY = readTicketEntry(undefined)
 
-const readProduct = (product: Foreign<ProductRecord>) => ({
-  id: numberIn(product, 'id'),
-  name: textIn(product, 'name', 'title'),
-  integral: countIn(product, 'integral', 'integral_price'),
-  stock: presentIn(product, 'stock') === undefined ? null : numberIn(product, 'stock'),
-  image: textIn(product, 'image'),
-})
+function readProduct(product: Foreign<ProductRecord>) {
+  const integral = countIn(product, 'integral', 'integral_price')
+  const { points, cash } = computeLevelPrice(product, { ...getMemberLevelContext(), points: integral })
+  return {
+    id: numberIn(product, 'id'),
+    name: textIn(product, 'name', 'title'),
+    points,
+    cash,
+    stock: presentIn(product, 'stock') === undefined ? null : numberIn(product, 'stock'),
+    image: textIn(product, 'image'),
+  }
+}
 export type TicketProduct = ReturnType<typeof readProduct>
 
 /** Without a count the server did not say how many there are. */
