@@ -154,6 +154,7 @@ export function useExchangeTab() {
     if (!brand) return
     removeStorageSafe(BRAND_WISH)
     brandId.value = String(brand)
+    scenes.scene.value = ''
     Object.assign(wishes, everything())
     loadedAt = 0
   }
