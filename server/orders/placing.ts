@@ -16,7 +16,7 @@ import { ORDER } from '@/api/codes/order'
 import { definePayable, type Payable } from '../eggs/payments'
 import { weightOf } from '../products/product-details'
 import { limitOf } from '../products/product-limits'
-import { chosenSku, isGiftable, offeredProduct, priceFor, productById, skuName, takeStock } from '../products/products'
+import { chosenSku, hasTag, isGiftable, offeredProduct, priceFor, productById, skuName, takeStock } from '../products/products'
 import { shippingFee, templateFor } from '../products/shipping'
 import { tellOrder } from '../messages/shop-notices'
 import { worksFor } from '../staff/staff'
@@ -71,8 +71,11 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
   const wish = { ...wishes, together: wishes.together && new Set(things).size > 1 }
   // Several things were shown with one sum, and so it is compared once all of them are here.
   if (lines.length > 1) Object.assign(wish, { usePoints: undefined, shownCash: undefined })
+  // What only newcomers get comes first: after the others it would be no first exchange.
+  const isForNewcomers = ({ productId }: OrderLine) => Number(hasTag(productById(db, productId), 'newbie'))
+  const inTurn = [...lines].sort((one, other) => isForNewcomers(other) - isForNewcomers(one))
   return db.transaction(() => {
-    const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
+    const orders = inTurn.map((line) => placeOrder(db, memberId, line, wish, now))
     const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
     if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
     // What is paid for at once waits for the money of all.

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { CREATOR, NEWCOMER, POTTERY_ANALYST, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
+import { CREATOR, NEWCOMER, POTTERY_ANALYST, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -54,6 +54,15 @@ it('says beforehand who cannot have a product, and why', async () => {
   const { list } = await server.logIn(CREATOR).get('/exchanges/products?available=1&per_page=100')
   const ids = list.map(({ id }: { id: number }) => id)
   expect([9, 11, 17].map((id) => ids.includes(id))).toEqual([true, false, false])
+})
+
+it('has room for other things in the first exchange, wherever they lie in the cart', async () => {
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  server.db.run('DELETE FROM purchase WHERE payer_id = :id', { id: TEA_HOUSE_ANALYST })
+  const order = (...ids: number[]) => member.post('/exchanges/orders', { items: ids.map((product_id) => ({ product_id, quantity: 1 })) })
+  await expect(order(15, 11, 11)).rejects.toMatchObject({ message: '新人专享，只限第一次兑换' })
+  expect((await order(15, 11)).orders).toHaveLength(2)
+  await expect(order(11)).rejects.toMatchObject({ message: '新人专享，只限第一次兑换' })
 })
 
 it('sells props in a shop of their own, for gold eggs alone', async () => {
