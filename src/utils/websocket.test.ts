@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearSession } from '@/utils/auth'
 import { buildEnv } from '@/utils/build-env'
+import { mayHaveChanged } from '@/utils/request/changes'
 import { connectWebSocket, disconnectWebSocket, socketAddress } from './websocket'
 
 /** The server's end of each line that was opened. */
@@ -104,6 +105,23 @@ describe('a lost line', () => {
     await vi.advanceTimersByTimeAsync(1001)
     tasks.at(-1)!.tell.open!()
     expect(tasks.at(-1)!.sent).toMatchObject([{ type: 'auth', token: 'renewed' }])
+  })
+
+  it('told nothing while it was down, or the app away: what was read before may be old', async () => {
+    const isOldAfter = async (work: () => unknown) => {
+      const readAt = Date.now()
+      await vi.advanceTimersByTimeAsync(30_000)
+      await work()
+      return mayHaveChanged(readAt)
+    }
+    const task = await openLine()
+    const reopen = async () => {
+      task.tell.close!()
+      await vi.advanceTimersByTimeAsync(1001)
+      tasks.at(-1)!.tell.open!()
+    }
+    const comeBack = () => connectWebSocket(7, 'token')
+    expect([await isOldAfter(() => {}), await isOldAfter(reopen), await isOldAfter(comeBack)]).toEqual([false, true, true])
   })
 
   it('is not, once the member has left; the next one gets their own', async () => {

@@ -56,7 +56,11 @@ export async function connectWebSocket(userId: number | string | undefined, toke
   if (reconnectTimer && wantedIdentity !== identity) cancelReconnect()
   if (attempt) return attempt
   if (reconnectTimer) return false
-  if (line && getState() === 'connected') return true
+  if (line && getState() === 'connected') {
+    // Phones cut it while the app is away, and say so only after the page has shown again.
+    noteLiveLine(true)
+    return true
+  }
   const address = socketAddress()
   if (!address) {
     setState('disabled')

@@ -14,12 +14,12 @@ export const getChangesMade = () => changes
 /** For what changes something without a writing call of its own, such as a payment at the host. */
 export const tellChange = () => void changes++
 
-/** While the live line is open the server tells of what others change. Without it nobody does, and pages look for themselves. */
-let isTold = false
-export const noteLiveLine = (isOpen: boolean) => void (isTold = isOpen)
+/** Since when the live line is open, on which the server tells of what others change. Of the time before nobody does, and pages look for themselves. */
+let toldSince = Infinity
+export const noteLiveLine = (isOpen: boolean) => void (toldSince = isOpen ? Date.now() : Infinity)
 const LOOK_AFTER_MS = 30_000
 /** Whether somebody else may have changed what was read then. */
-export const mayHaveChanged = (readAt: number) => !isTold && Date.now() - readAt >= LOOK_AFTER_MS
+export const mayHaveChanged = (readAt: number) => readAt < toldSince && Date.now() - readAt >= LOOK_AFTER_MS
 
 const doubts = new Set<() => unknown>()
 
