@@ -66,6 +66,15 @@ it('sorts by what members pay, whatever it costs elsewhere', async () => {
   expect(shelf.list.map(({ id }: { id: number }) => id)).toEqual([dear, cheap])
 })
 
+it('names in the menu all that a guest pays, in money', async () => {
+  const id = await create({ pointsPrice: '500', marketPrice: '' })
+  const { list } = await server.visitor.get('/merchant/products?merchant_id=7')
+  const priceOf = (foodId: number) => list.find((food: { id: number }) => food.id === foodId).price
+  // The other one costs 500 eggs and 88 yuan.
+  expect([priceOf(id), priceOf(113)]).toEqual([5, 93])
+  await server.logIn(TEA).put(`/merchant/products/${id}/status`, { status: 0 })
+})
+
 it('takes a product off the shelf for everybody, also out of a cart', async () => {
   const id = await create()
   const guest = server.logIn(GUEST)

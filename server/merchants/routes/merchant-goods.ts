@@ -39,7 +39,7 @@ function record(db: Database, brand: Brand, product: OwnProduct): MerchantProduc
     description: product.subtitle,
     points_price: product.points,
     market_price: yuan(product.worth),
-    price: yuan(product.cash || product.worth),
+    price: yuan(product.points * FEN_PER_EGG + product.cash),
     cash_price: yuan(product.cash),
     image: product.image,
     stock: product.stock,
