@@ -71,4 +71,6 @@ it('drops lines, then the note, then the selling line, so that all of the rest f
   expect(priced).toEqual(expect.arrayContaining(['500金蛋', '¥29.90']))
   expect(priced).not.toContain('包邮')
   expect(priced).not.toContain('限时')
+
+  expect(await drawnTexts({ ...shown, points: 1980, cashPrice: 199.5, originalPrice: 269 })).toContain('1,980金蛋 ¥199.50')
 })

@@ -276,7 +276,10 @@ function drawPromo(ctx: Context, text: string, accent: string, x: number, top: n
   wrapText(ctx, text, x + 15, top + 18, width - 29, 36, 1)
 }
 
-/** A price that does not fit is left out and takes no room. The first of two rows ends above the button, the second beside it. */
+/**
+ * A long price is written smaller: without it an old one would stand there alone. What does not fit beside it is left out and takes
+ * no room. The first of two rows ends above the button, the second beside it.
+ */
 function drawPriceRow(
   ctx: Context,
   { main, sub, tag }: Body['price'],
@@ -290,10 +293,11 @@ function drawPriceRow(
   const tagFont = `bold 17px ${TEXT_FONT}`
   let x = startX
   let y = baseline
-  const mainWidth = measurePrice(ctx, main, 30)
-  if (main.text && x + mainWidth <= (isTwoRows ? 478 : limit)) {
-    drawPrice(ctx, main, x, y, 30, accent)
-    x += mainWidth + 12
+  if (main.text) {
+    const room = (isTwoRows ? 478 : limit) - x
+    const size = Math.min(30, Math.floor((30 * room) / measurePrice(ctx, main, 30)))
+    drawPrice(ctx, main, x, y, size, accent)
+    x += measurePrice(ctx, main, size) + 12
   }
   if (isTwoRows) {
     x = startX
