@@ -20,10 +20,13 @@ export const EMOJI_TABLE: Record<string, EmojiEntry> = Object.fromEntries(EMOJI_
 /** How a text may hold one in place of its character. */
 const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
 
-const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|'), 'g')
+const OURS = [...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|')
+/** Emoji with a skin colour, or joined to others, are others: a part of them stays as it was written. */
+const WRITTEN = new RegExp(`\\u200D(?:${OURS})|(?:${OURS})(?!\\u200D|\\uD83C[\\uDFFB-\\uDFFF])`, 'g')
 
 /** As texts with emoji are sent. */
-export const withTokens = (text: string): string => text.replace(WRITTEN, (emoji) => emojiToken(EMOJI_TABLE[emoji]!.idx))
+export const withTokens = (text: string): string =>
+  text.replace(WRITTEN, (emoji) => (EMOJI_TABLE[emoji] ? emojiToken(EMOJI_TABLE[emoji].idx) : emoji))
 
 export function tokenizeEmoji(text?: string | null): EmojiSegment[] {
   const source = withTokens(String(text ?? ''))
