@@ -148,7 +148,7 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
   cart.rows.toggle(second!)
   await cart.checkout()
   expect(page()).toBe(
-    `/pages/trade/order/confirm?productId=101&qty=2&source=merchant&sku_name=${encodeURIComponent('白 / 100%')}&sku_key=1-2`,
+    `/pages/trade/order/confirm?productId=101&qty=2&source=merchant&sku_name=${encodeURIComponent('白 / 100%')}&sku_key=1-2&address_id=7`,
   )
   cart.rows.toggle(first!)
   await cart.checkout()

@@ -46,7 +46,17 @@ export function useBrandCart() {
   const open = () => Promise.all([rows.open(), readHome()])
 
   const checkoutOne = ({ product_id, quantity, sku_name, sku_key }: BrandCartItem) =>
-    openPage(pageUrl('/pages/trade/order/confirm', { productId: product_id, qty: quantity, source: 'merchant', sku_name, sku_key }))
+    openPage(
+      pageUrl('/pages/trade/order/confirm', {
+        productId: product_id,
+        qty: quantity,
+        source: 'merchant',
+        sku_name,
+        sku_key,
+        // Without one the checkout takes the usual address.
+        address_id: picked.value?.id,
+      }),
+    )
 
   const { busy: isSubmitting, run: checkout } = useAction(
     async () => {
