@@ -19,6 +19,8 @@ it('tells a page once, when it comes back after a login or a logout', async () =
   await callHook(page, 'show')
   expect([reload, forget].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
   clearSession()
+  // What the next member chooses on the way back is theirs.
+  expect(forget).toHaveBeenCalledTimes(1)
   await callHook(page, 'show')
   await callHook(page, 'show')
   expect([reload, forget].map(({ mock }) => mock.calls.length)).toEqual([2, 1])
