@@ -208,7 +208,7 @@ export function useExchange() {
     try {
       const { words, way, delay } = await whileLoading(say('submittingOrder'), async () => finish((placed.value ??= await place())))
       showToast(words, { done: !!way })
-      if (way) await leave(way, delay, { must: !!placed.value.needsMoney })
+      if (way) await leave(way, delay, { must: !!placed.value?.needsMoney })
     } catch (error) {
       logger.warn('兑换失败:', error)
       if (isRefusal(error)) void goods.reload()
