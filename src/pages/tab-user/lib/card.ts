@@ -37,7 +37,6 @@ export const emptyCard = () => ({
   checkinDays: 0,
   /** Unknown until the server has told. */
   checkedToday: undefined as boolean | undefined,
-  messageCount: 0,
 })
 
 export type UserCard = ReturnType<typeof emptyCard>

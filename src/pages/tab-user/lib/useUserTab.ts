@@ -89,11 +89,6 @@ export function useUserTab() {
       for (const name of Object.keys(orderCounts) as (keyof typeof orderCounts)[]) orderCounts[name] = Number(counts[name]) || 0
     })
 
-  const loadUnreadMessages = () =>
-    show(refreshUnreadCounts({ opens: true }), ({ total }) => {
-      card.messageCount = total
-    })
-
   /** Rejects when nobody knows who it is; the figures around may be missing. */
   async function loadUserTab() {
     isLoggedIn.value = !!getAccessToken()
@@ -109,7 +104,8 @@ export function useUserTab() {
     } finally {
       // Orders and today's sign-in don't wait for who it is, unless the session has ended.
       await nextTick()
-      if (getAccessToken()) await Promise.allSettled([loadUnreadMessages(), hasQuickEntry.value && loadOrderCounts(), loadCheckin()])
+      if (getAccessToken())
+        await Promise.allSettled([refreshUnreadCounts({ opens: true }), hasQuickEntry.value && loadOrderCounts(), loadCheckin()])
       isLoading.value = false
     }
   }

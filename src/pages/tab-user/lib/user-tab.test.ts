@@ -1,7 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
 import { clearSession, saveSession } from '@/utils/auth'
+import { applyUnreadCounts } from '@/utils/badges'
+import UserPage from '../index.vue'
 import { cardChanges, checkinChanges, emptyCard } from './card'
 import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU, groupsOf, titleOf } from './menu'
 import { useUserTab } from './useUserTab'
@@ -108,4 +112,12 @@ it('lets a member sign in, and leaves the balance alone, when the server says no
   const later = useUserTab()
   await later.loadUserTab()
   expect([later.card.checkedToday, useUserStore().integralBalance]).toEqual([false, 1600])
+})
+
+it('counts messages as the tab bar does, also those that come while the page is open', async () => {
+  platform.api({ 'GET /user/profile': { id: 1 }, 'GET /notifications/unread-count': { unread_count: 3 } })
+  const page = await openPage(UserPage)
+  applyUnreadCounts({ all: 4 })
+  await nextTick()
+  expect(page.findAll('.pk-badge').map((badge) => badge.text())).toEqual(['4'])
 })
