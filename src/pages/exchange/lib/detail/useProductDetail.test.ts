@@ -58,6 +58,15 @@ it("takes what was chosen, and the member's own price, to the checkout", async (
 })
 
 it.each([
+  ["the platform's people about what is its own", {}, '/pages/user/customer-service/index'],
+  ['the shop about what is from there', { merchant_id: 7 }, '/pages/ai/customer-service/index'],
+])('asks %s', async (_, shop, url) => {
+  const page = await openProduct({ id: '105' }, { 'GET /exchanges/products/105': { ...SHIRT, ...shop } })
+  page.openSupport()
+  expect(opened().map((way) => way.split('?')[0])).toEqual([url])
+})
+
+it.each([
   ['a guest logs in', { guest: true }, ['/pages/login/index?redirect=%2Fpages%2Fhome%2Findex'], []],
   [
     'it is not for this member',

@@ -1,5 +1,6 @@
 /** The page of one product, put together from what it reads, what is chosen, and what can be done with it. */
 import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
+import { PLATFORM_SERVICE } from '@/subjects/messages/ask-shop'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { useBuying } from './useBuying'
@@ -38,7 +39,8 @@ export function useProductDetail() {
       product_integral: points,
       product_cash: cashPrice,
     })
-    const url = canOpen(SUPPORT) ? about + extra : '/pages/user/customer-service/index'
+    const hasShop = merchantId || brandId || homepageId
+    const url = hasShop && canOpen(SUPPORT) ? about + extra : PLATFORM_SERVICE
     void openPage(url, { missing: t('exchangeDetailPage.noSupport') })
   }
 
