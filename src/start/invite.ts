@@ -1,10 +1,10 @@
 /**
- * Whoever opens a friend's link or a salesperson's code may join much later: both are kept at the first sight, at the start
- * and when the app comes back through a link.
+ * Whoever opens a friend's link or a salesperson's code may join much later: both are kept at the first sight, at the start,
+ * when the app comes back through a link, and when one is scanned in the app itself.
  */
 import { distributionApi } from '@/api/modules/distribution'
 import { salespersonApi } from '@/api/modules/salesperson'
-import { onAppShow } from '@/utils/app-hooks'
+import { onAppLaunch, onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import {
   captureInviteCode,
@@ -18,9 +18,7 @@ import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { pageIn } from './opened-link'
 
-interface Opened {
-  query?: { invite_code?: string; sales_key?: string; atype?: string }
-}
+type Query = Partial<Record<string, string>>
 
 const SALES_KEY = 'sales_key'
 /** The platform names the same address each time the app comes back. */
@@ -58,18 +56,24 @@ async function keepSalesKey(key: string): Promise<void> {
   await tellSalesperson()
 }
 
-onAppShow((options) => {
-  const page = pageIn(options)
-  const { query = {} }: Opened = page ? { query: parseQuery(page.split('?')[1] ?? '') } : ((options ?? {}) as Opened)
+/** By a link from outside, or by a code that was scanned in the app. */
+function follow(query: Query, isNew = true) {
   captureInviteCode({ query })
   if (query.atype) void reportActivityInvite(query)
+  if (isNew && query.invite_code) tellVisit(query.invite_code).catch(() => {})
+  if (isNew && query.sales_key) return keepSalesKey(query.sales_key)
+  // What got no answer is told again.
+  if (isNew || getAccessToken()) return tellSalesperson()
+}
+
+onAppShow((options) => {
+  const page = pageIn(options)
+  const query = page ? parseQuery(page.split('?')[1] ?? '') : ((options as { query?: Query } | undefined)?.query ?? {})
   const { invite_code = '', sales_key = '' } = query
   const isNew = seen !== invite_code + sales_key
   seen = invite_code + sales_key
-  if (isNew && invite_code) tellVisit(invite_code).catch(() => {})
-  if (isNew && sales_key) return keepSalesKey(sales_key)
-  // What got no answer is told again.
-  if (isNew || getAccessToken()) return tellSalesperson()
+  return follow(query, isNew)
 })
+onAppLaunch(() => uni.$on('link:scanned', (query: Query) => follow(query)))
 onSessionSaved(tellSalesperson)
 onSessionSaved(reportKeptActivityInvite)

@@ -11,12 +11,9 @@ interface Opened {
   query?: object
 }
 
-/** Members copy this one to invite others; on the web the server leads on from it. */
-const INVITATION = /^(https:\/\/[^/]+)\/h5web\/brand\/invite\b/
-
 /** The page that such an address names, with its query. */
 export function pageIn(options: unknown): string {
-  const link = String((options as Opened | undefined)?.appLink ?? '').replace(INVITATION, '$1/pages/dining-referral/invite')
+  const link = String((options as Opened | undefined)?.appLink ?? '')
   return /^https:\/\/[^/]+(\/pages[^#]*)/.exec(link)?.[1] ?? resolveScanRoute(link)
 }
 

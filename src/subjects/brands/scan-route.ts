@@ -3,6 +3,7 @@ import { parseQuery, decoded } from '@/utils/query'
 
 const BRAND = '/pages/venue/brand/index'
 const STORE = '/pages/square/store-detail'
+const HOME = '/pages/home/index'
 
 /** A page of ours, or the short word that a mini program's own code carries. */
 export function resolveAppRoute(text: string): string {
@@ -21,6 +22,11 @@ const withoutId = (query: string) =>
 
 function resolveLink(path: string, query: string): string {
   const withQuery = (route: string) => route + (query && `?${query}`)
+  // The codes by which members and salespeople invite. In a browser the server leads on from them.
+  const [, friend, seller] = /^\/(?:invite\/([a-z\d]+)|s\/([\da-f]{12,32}))$/i.exec(path) ?? []
+  if (friend) return `${HOME}?invite_code=${friend}`
+  if (seller) return `${HOME}?sales_key=${seller}`
+  if (path === '/h5web/brand/invite') return withQuery('/pages/dining-referral/invite')
   const brand = /^\/h5web\/brand\/(\d+)/i.exec(path)?.[1]
   const task = /^\/square\/task\/(\d+)/.exec(path)?.[1]
   if (/^\/pages(?:-h5)?\//.test(path)) return withQuery(path)

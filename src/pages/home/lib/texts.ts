@@ -147,6 +147,7 @@ defineTexts({
 
     // Scanning
     scanInvalid: ['没有扫到内容，换个角度再试', 'Nothing found. Try another angle'],
+    scanInvited: ['邀请收到了', 'Invitation received'],
     scanTicketNeedLoginTitle: ['登录后再换广告币', 'Log in first'],
     scanTicketNeedLoginContent: ['票根换来的广告币要记在你名下', 'You need an account to receive the ad coins'],
     scanTicketLoginGo: ['去登录', 'Log in'],

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
-import { appShow } from '@/utils/app-hooks'
+import { appLaunch, appShow } from '@/utils/app-hooks'
 import { clearSession, saveSession } from '@/utils/auth'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import '@/start/invite'
@@ -53,4 +53,13 @@ it('makes room for the next friend or salesperson only where the server refuses 
   await useUserStore().login({ token: 'a.b.c', user_info: { id: 12 }, is_new_user: true })
   await open({ invite_code: 'EGG003' })
   expect(getStoredInviteCode()).toBe('')
+})
+
+it('keeps the code of a friend that is scanned in the app', async () => {
+  clearSession()
+  platform.storage.delete('invite_code')
+  platform.api({ 'POST /distribution/track': {} })
+  appLaunch.run()
+  uni.$emit('link:scanned', { invite_code: 'EGG004' })
+  expect(getStoredInviteCode()).toBe('EGG004')
 })

@@ -33,6 +33,9 @@ test.each([
   ['https://a.cn/pages/task/detail?id=7', '/pages/task/detail?id=7'],
   ['pages/task/detail?id=7', '/pages/task/detail?id=7'],
   ['https://a.cn/pages-h5/scan/table?scene=table_8_store_3', '/pages-h5/scan/table?scene=table_8_store_3'],
+  ['https://a.cn/invite/EGG002', '/pages/home/index?invite_code=EGG002'],
+  ['https://a.cn/s/0123456789ab', '/pages/home/index?sales_key=0123456789ab'],
+  ['https://news.cn/s/0123456789-abcdefgh_ij', ''],
   ['https://a.cn/elsewhere', ''],
   ['一句话', ''],
 ])('%s leads to %j', (text, route) => expect(resolveScanRoute(text)).toBe(route))
@@ -44,6 +47,15 @@ test('eight digits are a code to redeem, four stand on a code in a shop; a page 
   expect(opened()).toEqual(['/pages/trade/verify/result?code=12345678', '/pages/social/hub/index?qr_code_id=7001'])
   expect(dialogs()).toEqual(['扫到的内容'])
   expect(askedPaths()).toEqual(['/staff/brand/me'])
+})
+
+test('whoever invites by a code is told of, wherever it leads', async () => {
+  const tell = vi.fn()
+  uni.$on('link:scanned', tell)
+  await scan('https://a.cn/s/0123456789ab')
+  await scan('https://a.cn/pages/task/detail?id=7&invite_code=EGG002')
+  expect(tell.mock.calls).toEqual([[{ sales_key: '0123456789ab' }], [{ id: '7', invite_code: 'EGG002' }]])
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['邀请收到了'])
 })
 
 test('staff open what a member presents; what the server does not know goes on', async () => {
