@@ -71,6 +71,8 @@ export function usePayPassword() {
 
   const { busy: saving, run: save } = useAction(
     async () => {
+      // The real name may have been approved while the page was open.
+      if (isKnown.value && !isVerified.value) await loadState()
       const wrong = problem()
       if (wrong) return showToast(t(wrong))
       // The phone keeps what was asked for until the answer comes: no password may be in it.
