@@ -91,7 +91,7 @@ test('the week shows what was signed, missed, and what a full streak brings', ()
   expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 40, 0])
 })
 
-test('the exchange list grows by what it does not hold yet, and ends with a short page', async () => {
+test('the exchange list grows by what it does not hold yet, ends with a short page, and stays as long when it is read again', async () => {
   const rows = (from: number, count: number) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
   const list = useExchangeList({ isOn: () => true, source: () => undefined, place: () => ({}) })
   platform.api({ 'GET /exchanges/products': ({ data }: { data: { page: number } }) => (data.page === 1 ? rows(1, 10) : rows(10, 4)) })
@@ -99,6 +99,8 @@ test('the exchange list grows by what it does not hold yet, and ends with a shor
   await Promise.all([list.loadMoreExchange(), list.loadMoreExchange()])
   await list.loadMoreExchange()
   expect([list.products.items.length, list.products.hasMore, platform.requests.length]).toEqual([13, false, 2])
+  await list.loadExchangeFirstPage(true)
+  expect([list.products.items.length, list.products.hasMore]).toEqual([13, false])
 })
 
 test.each([

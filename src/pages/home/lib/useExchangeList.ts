@@ -17,25 +17,35 @@ interface Source<Card> {
 function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   const list = reactive({ items: [] as Card[], hasMore: false, isLoading: false, isLoadingMore: false, hasFailed: false })
   const items = () => list.items as Card[]
-  let page = 0
+  /** The last one that is shown. */
+  let page = 1
   /** Rows asked for before the list began anew belong to nobody. */
   let run = 0
   let isFirstRunning = false
 
-  const hasMore = (answer: unknown, count: number) => readPagination(answer).total > list.items.length || count >= PAGE_SIZE
+  function hasMore(answer: unknown): boolean {
+    const { length } = extractList(answer)
+    return length > 0 && (readPagination(answer).total > list.items.length || length >= PAGE_SIZE)
+  }
 
+  /** A row that moved to the next page meanwhile is not shown twice. */
+  function add(shown: Card[], answer: unknown): Card[] {
+    const shownKeys = new Set(shown.map(keyOf))
+    const cards = extractList<Foreign<ProductRecord>>(answer).map(read)
+    return [...shown, ...cards.filter((card) => !shownKeys.has(keyOf(card)))]
+  }
+
+  /** Reads all that is shown once more, so that whoever has scrolled on keeps their place. */
   async function loadFirst(showLoading: boolean, isElsewhere: boolean): Promise<void> {
     if (isFirstRunning && !isElsewhere) return
     isFirstRunning = true
     list.isLoading = showLoading
     const current = ++run
     try {
-      const answer = await ask(1)
+      const answers = await Promise.all(Array.from({ length: page }, (_, index) => ask(index + 1)))
       if (current !== run) return
-      const rows = extractList(answer)
-      Object.assign(list, { items: rows.map(read), hasFailed: false })
-      list.hasMore = hasMore(answer, rows.length)
-      page = 1
+      Object.assign(list, { items: answers.reduce(add, []), hasFailed: false })
+      list.hasMore = hasMore(answers.at(-1))
     } catch {
       // What is shown stays.
       if (current === run) list.hasFailed = !list.items.length
@@ -54,12 +64,9 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
     try {
       const answer = await ask(page + 1)
       if (current !== run) return
-      const rows = extractList(answer)
-      const shownKeys = new Set(items().map(keyOf))
-      const fresh = rows.map(read).filter((card) => !shownKeys.has(keyOf(card)))
-      Object.assign(list, { items: [...items(), ...fresh] })
+      Object.assign(list, { items: add(items(), answer) })
       page += 1
-      list.hasMore = rows.length > 0 && hasMore(answer, rows.length)
+      list.hasMore = hasMore(answer)
     } catch {
       if (current === run) list.hasMore = false
     } finally {
@@ -69,6 +76,7 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
 
   function reset(): void {
     run += 1
+    page = 1
     isFirstRunning = false
     Object.assign(list, { items: [], hasMore: false, isLoading: false, hasFailed: false })
   }
