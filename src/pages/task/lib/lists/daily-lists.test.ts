@@ -1,9 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { callHook, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { taskOf } from '@/subjects/tasks/task'
+import DailyPage from '../../daily.vue'
 import { dailyActionOf, ownIconOf, useDailyTasks } from './useDailyTasks'
 import { useNewbieTasks } from './useNewbieTasks'
+
+afterEach(() => void vi.useRealTimers())
 
 it.each([
   [{ is_expired: 1, is_completed: 1 }, 'expired'],
@@ -36,6 +40,16 @@ it('keeps the daily tasks when an answer is empty, and marks what was joined', a
   await page.claim(page.tasks.value[1]!)
   expect(page.tasks.value).toMatchObject([{ id: 1 }, { id: 2, user_task_status: 1 }])
   expect(page.progress.value).toEqual({ completed: 1, total: 2, earned: 5, percent: 50 })
+})
+
+it('names the new day above its tasks when the page was left open overnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T23:59:00+08:00') })
+  platform.api({ 'GET /tasks': { list: [{ id: 1, reward: 5 }] } })
+  const page = await openPage(DailyPage)
+  expect(page.text()).toContain('5 月 1 日')
+  vi.setSystemTime(Date.now() + 120_000)
+  await callHook(page, 'show')
+  expect(page.text()).toContain('5 月 2 日')
 })
 
 it('opens one step after the other', async () => {
