@@ -26,6 +26,8 @@ declare const requirePlugin: ((name: string) => { getRecordRecognitionManager: (
 export interface VoiceOptions {
   duration?: number
   lang?: string
+  /** The microphone that was tapped. */
+  button?: symbol
 }
 
 const LONGEST = 60_000
@@ -38,6 +40,8 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
   const isRecording = ref(false)
   const partial = ref('')
   const finalText = ref('')
+  /** The one that the words are meant for: pages further down may have one too. */
+  const button = ref<symbol>()
   const lastError = ref('')
   const trace = ref<string[]>([])
   const hasResult = computed(() => !!finalText.value)
@@ -130,8 +134,9 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     lastError.value = ''
   }
 
-  async function start({ duration, lang }: VoiceOptions = {}): Promise<boolean> {
+  async function start({ duration, lang, button: tapped }: VoiceOptions = {}): Promise<boolean> {
     reset()
+    button.value = tapped
     const found = setup()
     if (!found) {
       showToast(sayIfKnown(`voiceErrors.${unsupportedReason.value}`), { duration: 3000 })
@@ -178,6 +183,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     isRecording,
     partial,
     finalText,
+    button,
     lastError,
     trace,
     hasResult,

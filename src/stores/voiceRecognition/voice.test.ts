@@ -1,5 +1,7 @@
+import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import VoiceRecognition from '@/components/common/VoiceRecognition.vue'
 import { useVoiceRecognitionStore } from '.'
 
 const host = { start: vi.fn(), stop: vi.fn() } as Record<string, unknown> & { start: ReturnType<typeof vi.fn> }
@@ -42,4 +44,15 @@ it('notices a recognition that never starts, but not one that has failed already
   hear('onError', { retcode: -30009 })
   vi.advanceTimersByTime(4000)
   expect(voice.lastError).toBe('鉴权失败')
+})
+
+it('tells the words to the microphone that was tapped, not to that of a page below', async () => {
+  const [below, tapped] = [mount(VoiceRecognition), mount(VoiceRecognition)]
+  await flushPromises()
+  await tapped.find('.button').trigger('click')
+  await flushPromises()
+  hear('onStart')
+  hear('onStop', { result: '我的茶还没到' })
+  await flushPromises()
+  expect([below.emitted('result'), tapped.emitted('result')]).toEqual([undefined, [['我的茶还没到']]])
 })
