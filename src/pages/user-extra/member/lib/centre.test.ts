@@ -1,12 +1,15 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { walletApi, type WithdrawRule } from '@/api/modules/wallet'
 import { saveSession } from '@/utils/auth'
+import MemberCentre from '../index.vue'
 import { buildPrivilegeCards, hasNextLevel, levelTitle, nextLevelName, readLadder, readProfile, withdrawalBrief } from './centre'
 import { sectionsOf, tabOf } from './level-privileges'
 import { readProduct } from './member-products'
+import PrivilegeCards from './PrivilegeCards.vue'
 import { useLevelPrivileges } from './useLevelPrivileges'
 import { useMemberCentre } from './useMemberCentre'
 
@@ -108,11 +111,30 @@ it('keeps the parts of the page that loaded, and claims one privilege at a time'
   await load()
   expect([profile.value.target_growth, ladder.value.length, isKnown.value]).toEqual([5000, 0, true])
 
-  const [first, second] = [claim(cards.value[0]!), claim(cards.value[0]!)]
-  await flushPromises()
-  expect([await first, await second]).toEqual([false, false])
+  await Promise.all([claim(cards.value[0]!), claim(cards.value[0]!)])
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '这个月已经领过了' })
+})
+
+it('offers a gift no longer that has been collected on another phone', async () => {
+  const gift = { id: 1, name: '每月等级礼', status: 0 }
+  platform.api({
+    'GET /user/level': { nickname: '林小满', current_level: { value: 3 } },
+    'GET /user/levels': [],
+    'GET /user/privileges': () => [gift],
+    'GET /wallet/withdraw-rules/all': {},
+    'GET /user/profile': {},
+    'GET /exchanges/products': [],
+    'POST /user/privileges/1/claim': () => {
+      gift.status = 1
+      return fail(UNLOCK_REFUSED, '这个月已经领过了')
+    },
+  })
+  const page = await openPage(MemberCentre)
+  expect(page.text()).toContain('每月等级礼')
+  await page.findComponent(PrivilegeCards).find('.app-button').trigger('click')
+  await flushPromises()
+  expect(page.text()).not.toContain('每月等级礼')
 })
 
 it('shows the rest after six seconds, tries again then, and keeps what comes late', async () => {

@@ -89,9 +89,9 @@ export function useMemberCentre() {
     missing.value = missing.value.filter((other) => other !== name)
   }
 
-  /** One at a time for the whole page. True when the server has given it. */
-  async function claim({ id }: MemberPrivilegeCard): Promise<boolean> {
-    if (!id || claiming.value) return false
+  /** One at a time for the whole page. */
+  async function claim({ id }: MemberPrivilegeCard): Promise<void> {
+    if (!id || claiming.value) return
     claiming.value = id
     try {
       const { code, message, integral } = recordOf(await levelApi.claimPrivilege(id))
@@ -99,10 +99,8 @@ export function useMemberCentre() {
       const claimable = claimableOf(answers.value.privileges).filter((privilege) => privilege.id !== id)
       answers.value = { ...answers.value, privileges: claimable }
       showToast(numberOf(integral) ? t('memberPage.claimedEggs', { n: numberOf(integral) }) : t('memberPage.claimSuccess'), { done: true })
-      return true
     } catch (error) {
       showToast(reasonOr(error, t('memberPage.claimFail')))
-      return false
     } finally {
       claiming.value = 0
     }
