@@ -5,9 +5,10 @@ import { recycleApi } from '@/api/modules/recycle'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
+import { goBack, openLogin } from '@/utils/navigation'
 import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { requestKeys } from '@/utils/request-key'
 import { orByService } from './by-service'
@@ -43,6 +44,8 @@ export function useTradeIn() {
   const once = requestKeys()
   const { leave } = usePageTimers()
   const { busy, run: file } = useAction(async () => {
+    // A refused request would close the page, and what was chosen with it.
+    if (!getAccessToken()) return void openLogin()
     const agreed = await confirmDialog({
       title: say('confirmTitle'),
       note: say('confirmContent'),
