@@ -25,8 +25,8 @@ export type EggHint = { kind: 'login' | 'enough' | 'short'; text: string } | und
 export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
   const mine = Number(actions?.my_integral) || 0
   const price = Number(product?.integral_price) || 0
-  if (!mine && !(actions?.my_integral === 0 && getAccessToken())) return { kind: 'login', text: t('productUnderstandPage.loginHint') }
   if (!price) return undefined
+  if (!mine && !(actions?.my_integral === 0 && getAccessToken())) return { kind: 'login', text: t('productUnderstandPage.loginHint') }
   return mine >= price
     ? {
         kind: 'enough',
