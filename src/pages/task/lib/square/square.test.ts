@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { buildFeedSentence, isBenefitLike, squareTaskCard, squareTaskKey } from './square'
+import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
 import { useTaskSquare } from './useTaskSquare'
 
 it.each([
@@ -19,6 +19,12 @@ it.each([
   [{ product_type: 2 }, true],
   [{}, false],
 ])('keeps benefits off the shelf of goods: %j', (product, is) => expect(isBenefitLike(product)).toBe(is))
+
+it.each([
+  [{ points: 219, price_points_payable: 219, price_cash_payable: 5.61 }, '219 金蛋 + ¥5.61'],
+  [{ points: 0, price_points_payable: 0, price_cash_payable: 12 }, '¥12.00'],
+  [{ integral: 90 }, '90 金蛋'],
+])('names all that a benefit costs: %j', (price, words) => expect(squareProduct({ kind: 'exchange', ...price }).line).toBe(words))
 
 it.each([
   [{ type: 'exchange', user: { nickname: '小夏' }, action: '换了', target: '茶壶' }, '小夏换了「茶壶」'],

@@ -6,6 +6,7 @@ import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, toldIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
+import { yuanText } from '@/utils/money'
 import { pageIdOf, productOf } from '@/subjects/products/product'
 import { benefitKindOf } from '@/subjects/sales/benefit-kind'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -121,10 +122,10 @@ function isBenefit({ kind, product_type, is_benefit }: Foreign<ProductRecord>): 
   return Number.isNaN(type) ? Number(is_benefit) > 0 : type > 0
 }
 
-function priceLine(record: Foreign<ProductRecord>): string {
+function priceLine(record: Foreign<ProductRecord>, points: number, cash: number): string {
   if (record.kind === 'coupon' || record.kind === 'digital')
     return `${record.description || (record.kind === 'coupon' ? say('coupon') : say('benefit'))}${Number(record.stock) > 0 ? say('stockLeft', { n: record.stock }) : ''}`
-  return say('pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
+  return [(points || !cash) && say('pointsValue', { n: points }), cash && yuanText(cash)].filter(Boolean).join(' + ')
 }
 
 /** What a brand gives in its shops is taken on the brand's own page; its coupons are not those of the coupon centre. */
@@ -139,7 +140,10 @@ function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<Prod
 export function squareProduct(entry: Foreign<ProductRecord>) {
   const record = { ...entry, kind: benefitKindOf(entry) }
   const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
-  const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
+  const { points, cash, hasLevelPrice } = computeLevelPrice(record, {
+    ...getMemberLevelContext(),
+    points: numberIn(record, 'points', 'integral_price', 'integral'),
+  })
   const id = numberOf(record.id)
   return {
     key: `${source}-${id}`,
@@ -154,7 +158,7 @@ export function squareProduct(entry: Foreign<ProductRecord>) {
     /** A 0 counts: nothing else stands in for it. */
     sales: toldIn(record, 'sales') ?? productOf(record).sold,
     tag: textIn(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
-    line: priceLine(record),
+    line: priceLine(record, points, cash),
     visual: productFallbackVisual(record),
     url: productUrl(record, source),
   }
