@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import type { StoreRecord } from '@/api/modules/brand'
 import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { arrivalsAfter, otherStores, useDineQueue } from './useDineQueue'
 
 const stores = [8, 1, 8, 2, 3, 8, 4, 5, 6, 7].map((merchant_id, index) => ({ id: index + 1, merchant_id })) as StoreRecord[]
@@ -31,5 +32,25 @@ it('knows a store that leaves its name unsaid, and drops one that is not there',
     await queue.open({ store_id: '12', store_name: '江边店' })
     await flushPromises()
     expect([queue.storeId.value, queue.isGone.value, queue.storeName.value]).toEqual([id, !id, '江边店'])
+  }
+})
+
+it("doesn't count the member's own number among those before them once it has gone", async () => {
+  for (const after of [{}, { queue_id: 4, queue_no: 'A018', status: 5 }]) {
+    saveSession('a.b.c', { id: 7 })
+    platform.api({
+      'GET /geo/square/store/12': { id: 12, queue_enabled: 1, queue_waiting: 5 },
+      'GET /store/queue/status': { queue_id: 4, queue_no: 'A018', status: 0 },
+      'POST /store/queue/cancel': {},
+    })
+    const queue = useDineQueue()
+    await queue.open({ store_id: '12' })
+    await flushPromises()
+    expect(queue.waiting.value).toBe(5)
+
+    platform.api({ 'GET /geo/square/store/12': { id: 12, queue_enabled: 1, queue_waiting: 4 }, 'GET /store/queue/status': after })
+    await ('status' in after ? queue.refresh() : queue.cancel())
+    await flushPromises()
+    expect([queue.ticket.value, queue.waiting.value]).toEqual([undefined, 4])
   }
 })

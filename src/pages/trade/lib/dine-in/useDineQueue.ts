@@ -47,7 +47,7 @@ export function useDineQueue() {
   /** As the page was told, until the store itself says it. */
   const givenName = ref('')
   const form = reactive({ party: 2, arrival: 'now' })
-  const queue = useQueue(storeId)
+  const queue = useQueue(storeId, () => void reloadStore())
   const { ticket, submitting, nextReward } = queue
   const arrivals = ref(arrivalsAfter(clockText()))
   /** The store that the page was opened for does not exist: another one has to be chosen. */
@@ -74,7 +74,7 @@ export function useDineQueue() {
   const closed = computed(() => (store.value && !isOpenAt(store.value.hours, serverNow(), true) ? store.value.hours : ''))
   /** When its doors open, while they are closed. Whether it gives numbers before, the store itself says. */
   const opensAt = computed(() => nextOpening(closed.value)?.clock ?? '')
-  /** Tables before whoever takes a number now; unknown where the store gives none. */
+  /** Tables before whoever takes a number now, their own included until it is gone; unknown where the store gives none. */
   const waiting = computed(() => (store.value?.hasQueue ? store.value.waiting : undefined))
   /** Nobody takes a number there. */
   const isWalkIn = computed(() => !ticket.value && !!store.value?.isWalkIn)
@@ -138,6 +138,7 @@ export function useDineQueue() {
     try {
       await queue.cancel()
       showToast(say('cancelOk'))
+      void reloadStore()
     } catch {
       showToast(say('cancelFail'))
     }
