@@ -5,6 +5,7 @@ import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '@/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { DEVICE_STATUS, devices, type Device } from '../products/devices'
+import { mostEach } from '../products/product-limits'
 import type { Buyer } from '../products/product-record'
 import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
 import { distance } from '../places/distance'
@@ -26,6 +27,7 @@ function goodsRecord(goods: Goods, { level }: Buyer): DeviceProductRecord {
     product_image: goods.image,
     images: [goods.image],
     stock: goods.left,
+    limit_per_person: mostEach(goods),
     category_id: goods.category_id,
     sale_mode_text: isSample(goods) ? '试用装' : price.cash ? '现金 + 金蛋' : '金蛋兑换',
     is_sample: Number(isSample(goods)) as 0 | 1,

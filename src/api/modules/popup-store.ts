@@ -51,6 +51,8 @@ export interface DeviceProductRecord {
   product_image?: string
   images?: string[]
   stock: number
+  /** Pieces that one member may have; 0 for as many as there are. */
+  limit_per_person?: number
   category_id?: number
   sale_mode_text?: string
   /** A taste of something, to be tried and told about. */

@@ -14,6 +14,8 @@ export interface DeviceGoods {
   image: string
   brand: string
   stock: number
+  /** Pieces that can be chosen. */
+  most: number
   claimed: number
   points: number
   cash: number
@@ -21,6 +23,10 @@ export interface DeviceGoods {
   /** As it came. */
   record: Foreign<DeviceProductRecord>
 }
+
+const stockOf = (record: Foreign<DeviceProductRecord>) => numberOf(presentIn(record, 'stock', 'current_stock'))
+/** One member may have fewer than there are. */
+export const mostOf = (record: Foreign<DeviceProductRecord>) => Math.min(stockOf(record), numberIn(record, 'limit_per_person') || Infinity)
 
 export function toDeviceGoods(record: Foreign<DeviceProductRecord>): DeviceGoods {
   const images = Array.isArray(record.images) ? record.images : []
@@ -32,7 +38,8 @@ export function toDeviceGoods(record: Foreign<DeviceProductRecord>): DeviceGoods
     note: textIn(record, 'product_desc', 'subtitle'),
     image: normalizeTrialImageUrl(images[0] ?? filledIn(record, 'product_image', 'image')),
     brand: textIn(record, 'brand'),
-    stock: numberOf(presentIn(record, 'stock', 'current_stock')),
+    stock: stockOf(record),
+    most: mostOf(record),
     claimed: numberIn(record, 'claimed_count'),
     points: numberOf(presentIn(record, 'price_points_payable'), countIn(record, 'integral', 'integral_amount', 'integral_price')),
     cash: numberOf(presentIn(record, 'price_cash_payable', 'money', 'cash_price', 'cash_amount', 'price')),

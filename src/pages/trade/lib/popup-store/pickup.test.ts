@@ -130,3 +130,20 @@ it('keeps what was chosen at a machine until it is ordered, as far as it is stil
   expect(sent('/device-orders')).toMatchObject([{ goods_id: 7, quantity: 2 }])
   expect((await visit()).count.value).toBe(0)
 })
+
+it('lets nobody choose more pieces than one member may have', async () => {
+  platform.api({
+    'GET /popup-stores/2': {},
+    'GET /devices/2/products': {
+      list: [
+        { id: 1, stock: 9, limit_per_person: 1 },
+        { id: 2, stock: 9 },
+      ],
+    },
+  })
+  const page = useDeviceGoods()
+  page.open({ storeId: '2' })
+  await vi.advanceTimersByTimeAsync(10)
+  page.items.value.forEach((goods) => page.want(goods, 3))
+  expect(page.count.value).toBe(4)
+})

@@ -92,7 +92,7 @@ export function useDeviceGoods() {
   }
 
   /** Others may have emptied the machine since it was chosen. */
-  const quantityOf = ({ goodsId, stock }: DeviceGoods) => Math.min(form.wanted[goodsId] ?? 0, stock)
+  const quantityOf = ({ goodsId, most }: DeviceGoods) => Math.min(form.wanted[goodsId] ?? 0, most)
   function want({ goodsId }: DeviceGoods, quantity: number): void {
     if (quantity) form.wanted[goodsId] = quantity
     else delete form.wanted[goodsId]

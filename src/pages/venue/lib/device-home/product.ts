@@ -2,6 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { mostOf } from '@/subjects/trials/device-goods'
 import { countIn, isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
@@ -25,6 +26,8 @@ export interface DeviceHomeProduct {
   /** How the price comes about for the member's level. */
   lp: LevelPrice
   stock: number
+  /** Pieces that can be chosen. */
+  most: number
   categoryId: number
   saleModeText: string
   source: string
@@ -47,6 +50,7 @@ const priced = (record: Foreign<DeviceProductRecord & Pick<ProductRecord, 'point
     points: lp.points,
     cash: lp.cash,
     stock: numberOf(presentIn(record, 'stock', 'current_stock')),
+    most: mostOf(record),
     categoryId: numberIn(record, 'category_id'),
   }
 }

@@ -9,7 +9,7 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import { onMemberLeft, onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -67,12 +67,13 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   function add(product: DeviceHomeProduct): void {
     if (product.stock <= 0) return
     if (product.hasChoices) return void openPage(pageUrl('/pages/exchange/detail', { id: product.id, source: product.source }))
-    if (quantityOf(product) >= product.stock) return showToast(say('noMore', { n: product.stock }))
+    const { most: n, stock } = product
+    if (quantityOf(product) >= n) return showToast(n < stock ? t('parts.atMost', { n }) : say('noMore', { n }))
     quantities.set(product.key, quantityOf(product) + 1)
     showToast(say('added'))
   }
   const step = (product: DeviceHomeProduct, by: number) =>
-    quantities.set(product.key, Math.min(Math.max(1, product.stock), Math.max(1, (quantityOf(product) || 1) + by)))
+    quantities.set(product.key, Math.min(Math.max(1, product.most), Math.max(1, (quantityOf(product) || 1) + by)))
   function remove({ key }: DeviceHomeProduct): void {
     quantities.delete(key)
     if (!quantities.size) isOpen.value = false
