@@ -69,6 +69,18 @@ it('knows what is due while the menu hangs that was asked for before the order',
   vi.useRealTimers()
 })
 
+it('asks for no money any more once the counter has it', async () => {
+  saveSession('a.b.c', { id: 7 })
+  let due: object | undefined = { order_id: 5, total: 28 }
+  platform.api({ 'GET /dining/menu': () => ({ dishes: [rice], placed: due }) })
+  const { placed, open } = useTableOrder()
+  await open({ scene: 't12_A3' })
+  expect(placed.value?.total).toBe(28)
+  due = undefined
+  uni.$emit('ws:notification', { biz_type: 'meal', biz_id: 5 })
+  await vi.waitFor(() => expect(placed.value).toBeUndefined())
+})
+
 it('takes out of the cart what the table that was scanned does not serve, and lets the guest look before ordering', async () => {
   saveSession('a.b.c', { id: 7 })
   const sent: unknown[] = []

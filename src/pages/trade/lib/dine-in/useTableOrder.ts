@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { diningApi, type DishRecord, type PlacedMeal } from '@/api/modules/dining'
 import { useAction } from '@/composables/useAction'
+import { onNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -81,6 +82,8 @@ export function useTableOrder() {
     { flush: 'sync' },
   )
   const open = (query: Record<string, string | undefined>) => sitDown(tableIn(query))
+  /** The counter has the money, or the shop has called something off: that is due no longer. */
+  onNews(({ biz_type }) => void (biz_type === 'meal' && reload()))
 
   const quantityOf = (id: number) => cart.value.find(({ dish }) => dish.id === id)?.quantity ?? 0
   function setQuantity(dish: DishRecord, quantity: number): void {
