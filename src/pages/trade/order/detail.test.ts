@@ -1,0 +1,19 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import OrderPage from './detail.vue'
+
+it('shows at once that staff have accepted the code which the member holds out', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const order = { id: 5, order_no: 'D5', status: 1, status_text: '待使用', product_name: '双人午后茶点' }
+  platform.api({ 'GET /orders/5': order })
+  const page = await openPage(OrderPage, { id: '5' })
+  await flushPromises()
+  expect(page.text()).toContain('待使用')
+  platform.api({ 'GET /orders/5': { ...order, status: 3, status_text: '已完成' } })
+  uni.$emit('ws:notification', { biz_type: 'verified_code' })
+  await flushPromises()
+  expect(page.text()).toContain('已完成')
+})
