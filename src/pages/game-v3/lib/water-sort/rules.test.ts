@@ -23,6 +23,15 @@ it('hints at a pour that leads to the end, or at none', () => {
   expect(findPourHint(read('rrr bbbb gg'), limits)).toBeUndefined()
 })
 
+it('leads to the end with its hints, and never back', () => {
+  let tubes = read('byyg ygp rrry gp pgp . bbbr')
+  for (let hints = 0; hints < 40 && !areBottlesSorted(tubes); hints++) {
+    const { from, to } = findPourHint(tubes, { maxNodes: 6000, maxDepth: 48 })!
+    tubes = pourTube(tubes, from, to)!.bottles
+  }
+  expect(areBottlesSorted(tubes)).toBe(true)
+})
+
 const played = { difficultyId: 'easy', moves: 7, minimumSteps: 7, hintsUsed: 0, undosUsed: 0 }
 it.each([
   [{}, { score: 920, stars: 3, move_delta: 0 }],

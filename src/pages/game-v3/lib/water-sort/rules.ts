@@ -7,6 +7,7 @@ import {
   isFinishingPour,
   keyOfBottles,
   listLegalPours,
+  pourTopRun,
   topRunOf,
   type Bottle,
   type Bottles,
@@ -16,7 +17,7 @@ import {
 import type { Random } from '@/game-kit/rules/random'
 import { WATER_SORT_COLORS, waterSortPresetOf, type WaterSortPreset } from './levels'
 
-export { pourTopRun as pourTube } from '@/game-kit/rules/pour'
+export { pourTopRun as pourTube }
 
 const isMixed = (tube: Bottle) => new Set(tube).size > 1
 
@@ -101,8 +102,13 @@ export function generateWaterSortLevel(difficultyId = 'easy', random: Random = M
 /** Each try at a shorter way may see so many positions. */
 const SHORTENING_NODES = 400
 
+/** The pours of the last way that was found, by what stood before each: whoever follows its hints is led on, and not back. */
+const knownPours = new Map<string, Move>()
+
 /** The first pour of a way to the end; when none is found in time, the pour that looks best. */
 export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes: number; maxDepth: number }): Move | undefined {
+  const nextPour = knownPours.get(JSON.stringify(tubes))
+  if (nextPour) return nextPour
   const limits = { maxNodes: Math.max(500, maxNodes), maxDepth: Math.max(32, maxDepth) }
   const worthOf = (position: Bottles, move: Move) => {
     const [source, target] = [position[move.from]!, position[move.to]!]
@@ -114,14 +120,22 @@ export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes:
     )
   }
   let way = findWayToSort(tubes, limits, worthOf)
-  // The first way found may wander: whoever follows such hints goes round in circles.
+  // The first way found may wander about.
   for (
     let shorter = way;
     shorter?.length;
     shorter = findWayToSort(tubes, { maxNodes: SHORTENING_NODES, maxDepth: shorter.length - 1 }, worthOf)
   )
     way = shorter
-  if (way?.length) return way[0]
+  if (way?.length) {
+    knownPours.clear()
+    let position = tubes
+    for (const move of way) {
+      knownPours.set(JSON.stringify(position), move)
+      position = pourTopRun(position, move.from, move.to)!.bottles
+    }
+    return way[0]
+  }
 
   const useful = listLegalPours(tubes).filter(({ from, to }) => tubes[to]!.length || isMixed(tubes[from]!))
   return bestFirst(useful, (move) => {
