@@ -8,6 +8,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { isSolved, mixedTray, slideTile, solvedTray } from '../slide/tray'
@@ -76,6 +77,8 @@ export function useGridPuzzle() {
       void readStats()
     }),
   )
+  // Whoever came as a visitor finds a tray after the login.
+  onSessionChanged(() => phase.value === 'setup' && deal())
 
   return {
     ...question,

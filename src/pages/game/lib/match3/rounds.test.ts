@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { settled } from '@tests/game-rounds'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { useBrandMatch } from '../brand-match/useBrandMatch'
 import { useTeamMatch } from '../team-match/useTeamMatch'
 import { listValidSwaps } from './board'
@@ -63,4 +63,14 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   const { value: teamScore } = match.teamScore
   await match.readTeam()
   expect(match.teamScore.value).toBe(teamScore)
+})
+
+it('knows the team of a visitor after the login', async () => {
+  clearSession()
+  const { page, model: match } = await openModel(useTeamMatch)
+  await match.readTeam()
+  expect(match.teamScore.value).toBeUndefined()
+  saveSession('token', {})
+  await callHook(page, 'show')
+  expect(match.teamScore.value).toBe(53)
 })

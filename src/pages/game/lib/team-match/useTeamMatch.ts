@@ -6,6 +6,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { readSave, writeSave } from '@/game-kit/save'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
@@ -80,6 +81,7 @@ export function useTeamMatch() {
     }
     teamScore.value = Math.max(toldScore ?? 0, least) || toldScore
   }
+  onSessionChanged(readTeam)
 
   const { busy, run: play } = useAction(async (wantedLevel: number = level.value) => {
     await loadIpIcons(KINDS)
