@@ -44,6 +44,11 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   await match.readTeam()
   await match.play()
   match.use('addSteps')
+  match.use('hint')
+  expect(match.marked.value).toHaveLength(2)
+  // Other pieces lie there now.
+  match.use('shuffle')
+  expect(match.marked.value).toBeUndefined()
   match.use('hammer')
   match.tap({ row: 6, col: 0 })
   await vi.advanceTimersByTimeAsync(20_000)

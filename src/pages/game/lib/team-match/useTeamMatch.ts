@@ -94,10 +94,14 @@ export function useTeamMatch() {
     isStriking.value = false
     Object.assign(tally, newTally())
     Object.assign(tools, TOOLS)
-    marked.clear()
-    table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random))
+    lay()
     clock.start()
   })
+
+  function lay() {
+    marked.clear()
+    table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random))
+  }
 
   function end(won: boolean) {
     clock.stop()
@@ -108,7 +112,7 @@ export function useTeamMatch() {
   }
 
   const uses: Record<Tool, () => void> = {
-    shuffle: () => table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random)),
+    shuffle: lay,
     hint() {
       const [swap] = listValidSwaps(table.board.value)
       if (swap) marked.show([swap.from, swap.to])
