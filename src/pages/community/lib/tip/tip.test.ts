@@ -98,6 +98,16 @@ it('sends one tip for two taps, and none more until the page has gone back', asy
   expect([form.balance.value, platform.calls('navigateBack').length + platform.calls('switchTab').length]).toEqual([280, 1])
 })
 
+it('gives the same once more to whoever stayed on the page', async () => {
+  const { form, tip } = await open({ 'POST /donate': { balance: 280 } })
+  for (let times = 0; times < 2; times++) {
+    form.choose(20)
+    void tip()
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+  expect(new Set(sent().map(({ idempotency_key: key }) => key)).size).toBe(2)
+})
+
 it('keeps what was typed when the tip failed, and asks for the same one again', async () => {
   const { form, tip } = await open({ 'POST /donate': fail(REFUSED.overLimit, '不能打赏自己') })
   form.choose(20)

@@ -3,7 +3,6 @@ import type { Tip } from '@/api/modules/donate'
 import { confirmDialog, showToast, type Question } from '@/utils/dialog'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { requestKeys } from '@/utils/request-key'
 import type { TipForm } from './useTip'
 
 interface Wishes {
@@ -20,10 +19,9 @@ export function useConfirmedTip(
   { receiverId, amount, message, mayTip, busy, send }: TipForm,
   { ask, about, give, thanks, failed, log }: Wishes,
 ) {
-  const once = requestKeys()
   return async (): Promise<void> => {
     if (!mayTip.value || busy.value || !(await confirmDialog(ask()))) return
-    await send(async () => {
+    await send(async (once) => {
       try {
         return await give({
           ...once({ target_user_id: receiverId.value, amount: amount.value, ...about?.() }),

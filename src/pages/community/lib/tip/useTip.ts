@@ -13,7 +13,7 @@ import { countOf, flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isPassing, isRefusal } from '@/utils/request/errors'
-import { isUnanswered } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 
 const READ_MS = 1500
 
@@ -89,12 +89,15 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   }
 
   const { leave } = usePageTimers()
+  let once = requestKeys()
   /** The page goes back once it has worked, and takes no other tip until then. */
-  const { busy, run: send } = useAction(async (give: () => Promise<unknown>, thanks: string) => {
+  const { busy, run: send } = useAction(async (give: (marked: typeof once) => Promise<unknown>, thanks: string) => {
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
-    const answer = await give().finally(() => void account.reload())
+    const answer = await give(once).finally(() => void account.reload())
     // Only a server that says something has taken the tip: the next try is the same wish.
     if (!answer) return
+    // Whoever looked at the ranking meanwhile comes back to this page, and may give as much again.
+    once = requestKeys()
     keptForm.forget()
     showToast(thanks, { done: true })
     chosen.value = first
