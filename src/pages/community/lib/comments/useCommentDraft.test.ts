@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
@@ -31,6 +32,20 @@ it('keeps what failed, and sends it under the same key once more; a comment begu
   expect(first).toMatchObject({ id: 1, content: '收到', parent_id: 4 })
   expect(second).toEqual(first)
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '回复成功' })
+})
+
+it('keeps what is written while a comment is on its way, and sends it after that', async () => {
+  const answers: ((answer: object) => void)[] = []
+  platform.api({ ...SWITCH, 'POST /community/comment': () => new Promise((resolve) => answers.push(resolve)) })
+  const { draft, submit } = open()
+  draft.text = '先到'
+  const first = submit()
+  draft.text = '后到'
+  const second = submit()
+  await flushPromises()
+  answers.forEach((answer) => answer({}))
+  await Promise.all([first, second])
+  expect([sent().map(({ content }) => content), draft.text]).toEqual([['先到'], '后到'])
 })
 
 it('says the same words under another post anew, though the answer to the first ones got lost', async () => {

@@ -68,7 +68,8 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
     }
   })
 
-  async function submit(): Promise<void> {
+  /** What is sent meanwhile waits in its field: it is another comment. */
+  const { run: submit } = useAction(async () => {
     const { on, notice } = publishSwitch.value
     if (!on) return showToast(notice || t('communityDetailPage.commentFunctionDisabled'))
     if (isEmpty.value || !mayWrite()) return
@@ -80,7 +81,7 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
     draft.images = draft.images.filter((image) => !body.images?.includes(image))
     if (draft.answered === answered) draft.answered = undefined
     isEmojiOpen.value = false
-  }
+  })
 
   return { draft, keep, isEmpty, isEmojiOpen, isFocused, answer, addPictures, submit }
 }
