@@ -1,10 +1,13 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { normalizeAnnouncement } from '@/components/announcement/record'
 import { saveSession } from '@/utils/auth'
 import { useCreatorHub } from '../hub/useCreatorHub'
+import WorkRow from '../hub/WorkRow.vue'
 import { applicationView } from './applications'
 import { colourOf } from './reviewers'
 import { useApplyForm } from './useApplyForm'
@@ -227,4 +230,12 @@ it('tells nobody what they lack as a creator while their invitation is unknown',
   platform.api({ ...answers, 'GET /daren/invites': { is_daren: false, invites: [{ reason: '【消费】够了', created_at: '2026-12-24' }] } })
   await model.show()
   expect([model.isInviteLost.value, model.invite.value?.reason]).toEqual([false, '够了'])
+})
+
+it('says that yuan come as gold eggs, but not of what is promised in gold eggs anyway', () => {
+  const shown = ['¥30.80-72.60', '300 金蛋 · 本子一套'].map((reward) => {
+    const record = { id: 1, announcement_id: 7, status: 1, reward, announcement: { id: 7, title: '拍书桌', pays_eggs_only: true } }
+    return mount(WorkRow, { props: { work: normalizeAnnouncement(record) } }).text()
+  })
+  expect(shown).toEqual([expect.stringContaining('¥30.80-72.60付金蛋'), expect.not.stringContaining('金蛋')])
 })
