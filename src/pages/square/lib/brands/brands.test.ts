@@ -1,6 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { speak } from '@tests/language'
 import { fail, platform } from '@tests/platform'
+import { getLocale } from '@/utils/i18n'
 import { countsOf, logoColour, taglineOf } from './brand-card'
 import { useBrandDirectory } from './useBrandDirectory'
 
@@ -51,4 +53,20 @@ it('keeps the chips while it narrows the list, and shows long lists bit by bit',
   directory.choose('')
   await flushPromises()
   expect(directory.state.value).toBe('error')
+})
+
+it('begins anew with the categories of another language', async () => {
+  const kind = () => (getLocale() === 'en-US' ? 'Shopping' : '零售')
+  platform.api({
+    'GET /geo/square/brands': () => [{ id: 4, name: '小河粗陶', category: kind() }],
+    'GET /geo/square/categories': () => ({ categories: [kind()] }),
+  })
+  const directory = useBrandDirectory()
+  await directory.open()
+  directory.choose('零售')
+  await flushPromises()
+  await speak('en-US')
+  await flushPromises()
+  expect([directory.categories.value, directory.shown.value.length]).toEqual([['Shopping'], 1])
+  await speak('zh-CN')
 })

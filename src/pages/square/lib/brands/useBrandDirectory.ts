@@ -1,8 +1,9 @@
 /** The brand district: one directory, narrowed by chips, shown a good many at a time. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { flattenDistrictBrands } from '@/api/helpers'
 import { squareApi, type SquareBrandEntry } from '@/api/modules/square'
 import { usePagedList } from '@/composables/usePagedList'
+import { currentLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { entryKey } from './brand-card'
 
@@ -50,6 +51,12 @@ export function useBrandDirectory() {
     }
   }
   const open = () => Promise.all([loadCategories(), brands.refresh()])
+  // Categories are known by their words: nothing is found by those of another language.
+  watch(currentLocale, () => {
+    category.value = ''
+    ofServer.value = found.value = []
+    void open()
+  })
 
   function choose(next: string): void {
     if (next === category.value) return
