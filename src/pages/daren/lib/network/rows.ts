@@ -22,6 +22,8 @@ export interface NetworkRow {
   status?: string
   tone?: string
   reward?: number | string
+  /** It is named in yuan and paid in gold eggs. */
+  isInEggs?: boolean
 }
 
 const STATUSES: Record<string, [text: TextKey, tone: string]> = {
@@ -51,7 +53,7 @@ const ofFan = ({ id, nickname, remark, avatar }: NonNullable<CreatorStatistics['
 })
 
 function ofCooperation(record: CooperationRecord): NetworkRow {
-  const { id, merchant_name, merchant_logo, status, status_text, reward, created_at } = cooperationOf(record)
+  const { id, merchant_name, merchant_logo, status, status_text, reward, pays_eggs_only, created_at } = cooperationOf(record)
   const [text, tone] = STATUSES[status] ?? []
   return {
     id,
@@ -63,6 +65,7 @@ function ofCooperation(record: CooperationRecord): NetworkRow {
     status: text ? t(text) : status_text || status,
     tone,
     reward,
+    isInEggs: pays_eggs_only,
   }
 }
 
