@@ -28,6 +28,8 @@ it('suggests how much there is of a kind, then names', async () => {
   expect(suggestions).toHaveLength(8)
   expect(suggestions[0]).toEqual({ term: '咖啡', search_term: '咖啡', type: 'product', count: 3 })
   expect(suggestions).toContainEqual({ term: '慢渡咖啡', search_term: '慢渡咖啡', type: 'brand', count: 0 })
+  // Each of them finds something.
+  for (const { search_term, type } of suggestions) expect(Object.values(await search(search_term, type)), search_term).not.toEqual([[]])
 })
 
 it('names who exchanged something only if they told it, and nobody whom the reader has blocked', async () => {

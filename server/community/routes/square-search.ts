@@ -26,12 +26,12 @@ type Group = keyof SquareSearchResults
 
 const holds = (text: string) => `instr(lower(${text}), lower(:keyword)) > 0`
 
-/** The restaurants of the walks stand behind those that run their shop here. */
+/** The restaurants of the walks stand behind those that run their shop here. Suggestions name a store as lists do: "慢渡咖啡（湖滨店）". */
 function findStores({ db, input }: Asked): Found {
   const keyword = input.text('keyword')
   const stores = db.all<Store & Pick<Brand, 'logo'> & { brand_name: string }>(
     `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id
-      WHERE ${isRun('b')} AND (${holds('b.name || s.name || s.address')} OR b.id ${FOUND}) ORDER BY s.id`,
+      WHERE ${isRun('b')} AND (${holds("b.name || s.name || s.address || b.name || '（' || s.name || '）'")} OR b.id ${FOUND}) ORDER BY s.id`,
     { keyword, found: idsWith(db, keyword, 'brand', ['category']) },
   )
   const restaurants = unclaimedRestaurants(db).filter(({ name, address }) => hasWord(keyword, name, address))
