@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { squareApi } from '@/api/modules/square'
+import { saveSession } from '@/utils/auth'
 import '../texts-finds'
 import { searchGroups, suggestionRow } from './results'
 import { useSquareSearch } from './useSquareSearch'
@@ -80,4 +82,18 @@ it('suggests for the last word typed, until a search begins', async () => {
   page.enter()
   page.chooseSuggestion(page.suggestions.value[0]!)
   expect([page.keyword.value, page.selectedType.value, page.suggestionsVisible.value]).toEqual(['茶壶', 'all', false])
+})
+
+it('shows a visitor who has logged in meanwhile what they pay, and keeps the rows until then', async () => {
+  const foundAt = (price: number) => Promise.resolve({ results: { products: [{ id: 9, price }] } })
+  answers('search', foundAt(20), foundAt(18))
+  const { page, model } = await openModel(() => useSquareSearch(() => () => {}))
+  const price = () => model.groups.value[0]?.rows[0]?.cash
+  model.searchFor('龙井')
+  await vi.waitFor(() => expect(price()).toBe(20))
+  saveSession('token', {})
+  const isBack = callHook(page, 'show')
+  expect([model.searching.value, price()]).toEqual([false, 20])
+  await isBack
+  expect(price()).toBe(18)
 })

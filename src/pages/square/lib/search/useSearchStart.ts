@@ -3,6 +3,7 @@ import { reactive, toRefs } from 'vue'
 import type { TopicRecord } from '@/api/modules/content'
 import { homeApi } from '@/api/modules/home'
 import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { withoutMarkup } from '@/subjects/community/topic'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -35,5 +36,6 @@ export function useSearchStart() {
       loadHotTasks().then((tasks) => (start.hotTasks = tasks)),
       loadHotProducts().then((products) => (start.hotProducts = products)),
     ])
+  onSessionChanged(load)
   return { ...toRefs(start), load }
 }

@@ -1,6 +1,7 @@
 /** One word, searched on the whole square, with suggestions while it is typed. */
 import { computed, reactive, toRefs } from 'vue'
 import { squareApi, type SquareSearchResults, type SquareSuggestion } from '@/api/modules/square'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { showToast } from '@/utils/dialog'
 import { hasOwn, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -49,23 +50,27 @@ export function useSquareSearch(later: (delay: number, step: () => unknown) => (
     return isShort
   }
 
-  async function runSearch(): Promise<void> {
-    const q = word()
-    if (isTooShort(q)) return
-    dropSuggestions()
+  async function find(): Promise<void> {
     const run = ++searches
-    Object.assign(search, { searching: true, searched: true, failed: false })
     try {
-      const answer = await squareApi.search({ q, type: search.selectedType, page: 1, per_page: 20 })
-      if (run === searches) search.results = recordOf(answer?.results)
+      const answer = await squareApi.search({ q: word(), type: search.selectedType, page: 1, per_page: 20 })
+      if (run === searches) Object.assign(search, { failed: false, results: recordOf(answer?.results) })
     } catch (error) {
       if (run !== searches) return
       logger.warn('广场搜索失败:', error)
-      Object.assign(search, { failed: true, results: {} })
+      if (search.searching) Object.assign(search, { failed: true, results: {} })
     } finally {
       if (run === searches) search.searching = false
     }
   }
+  async function runSearch(): Promise<void> {
+    if (isTooShort(word())) return
+    dropSuggestions()
+    Object.assign(search, { searching: true, searched: true, failed: false })
+    await find()
+  }
+  // Prices, and what asks for a login, depend on who reads them. Until they come, the rows stay.
+  onSessionChanged(() => search.searched && find())
 
   async function suggest(): Promise<void> {
     const generation = ++requestGeneration
