@@ -24,14 +24,14 @@ function isReadable(query: string): boolean {
   }
 }
 
-/** The table that a scanned code names, if it names one. */
-export function tableIn(scanned: string): string {
+/** The table that a scanned code names, if it names one, and its store, if it says so. */
+export function tableIn(scanned: string): { tableNo: string; storeId: number } {
   const query = scanned.includes('?') ? scanned.split('?')[1]! : scanned
-  if (!isReadable(query)) return ''
+  if (!isReadable(query)) return { tableNo: '', storeId: 0 }
   const fields = parseQuery(query)
   const scene = fields.scene ?? ''
   const afterWord = /table[_-]?([a-z0-9]+)/i.exec(scene)?.[1]
   // The digits belong to the store, all of them.
-  const afterStore = /^t\d+(?!\d)_?(.+)$/.exec(scene)?.[1]
-  return textOf(fields.table_no, fields.table, afterStore, afterWord)
+  const [, store, afterStore] = /^t(\d+)(?!\d)_?(.+)$/.exec(scene) ?? []
+  return { tableNo: textOf(fields.table_no, fields.table, afterStore, afterWord), storeId: numberOf(fields.store_id, store) }
 }

@@ -14,15 +14,19 @@ export const STORE_OFFER_ENTRIES = [
 
 type Key = (typeof STORE_OFFER_ENTRIES)[number]['key']
 
-/** `tableNo` is where the member sits, if that is known. */
-export function offersOf({ id, merchant_id: brand_id, benefits, member_dishes, table_gift }: Partial<StoreRecord>, tableNo = '') {
+/** `tableNo` and its store are where the member sits, if that is known. */
+export function offersOf(
+  { id, merchant_id: brand_id, benefits, member_dishes, table_gift }: Partial<StoreRecord>,
+  tableNo = '',
+  tableStoreId = id,
+) {
   const list = (names: string[] = []) => names.join(t('squareStoreDetailPage.and'))
   const found: Partial<Record<Key, { note: string; url: string }>> = {
     ...(benefits?.length && { coupon: { note: list(benefits), url: pageUrl('/pages/venue/brand/benefit', { brand_id }) } }),
     ...(member_dishes?.length && { dish: { note: list(member_dishes), url: pageUrl('/pages/venue/brand/member-dishes', { brand_id }) } }),
     ...(table_gift &&
       flagIn(table_gift, 'enabled') && {
-        drink: { note: table_gift.title, url: pageUrl('/pages/brand/table/index', { store_id: id, table_no: tableNo }) },
+        drink: { note: table_gift.title, url: pageUrl('/pages/brand/table/index', { store_id: tableStoreId, table_no: tableNo }) },
       }),
     review: { note: t('squareStoreDetailPage.reviewNote'), url: pageUrl('/pages/task/review-form', { store_id: id, brand_id }) },
   }

@@ -32,7 +32,7 @@ it.each([
   ['scene=Table-7', '7'],
   ['table=%E0', ''],
   ['hello', ''],
-])('finds the table in the code %s', (scanned, table) => expect(tableIn(scanned)).toBe(table))
+])('finds the table in the code %s', (scanned, table) => expect(tableIn(scanned).tableNo).toBe(table))
 
 it('merges tags, however they were sent', () => {
   expect(mergeTagLists([' 安静 ', '', { name: '包间' }], '["安静","临河"]', '{"a":1}', '[broken', 'a,b]')).toEqual([
@@ -80,6 +80,18 @@ it('tells a store that is gone from a server that fails, and takes numbers befor
   platform.api({ 'GET /geo/square/store/7': fail(500, '', 500) })
   await detail.reload()
   expect(detail.state.value).toBe('error')
+})
+
+it('serves a scanned table in its own store, and one that was typed in this', async () => {
+  platform.api({ 'GET /geo/square/store/11': { store: { id: 11, table_gift: { enabled: 1, title: '茶' } } } })
+  const detail = useStoreDetail()
+  detail.open({ id: '11' })
+  await flushPromises()
+  for (const [result, seat] of Object.entries({ 'a?scene=t20_3': 'store_id=20&table_no=3', A4: 'store_id=11&table_no=A4' })) {
+    platform.answers('scanCode', { result })
+    await detail.scanTable()
+    expect(detail.offers.value.find(({ key }) => key === 'drink')?.url).toContain(seat)
+  }
 })
 
 it('shares the list of stores with the first picture and the names of two owners', () => {

@@ -25,6 +25,8 @@ const BOOKING = '/pages/tab-booking/index'
 export function useStoreDetail() {
   const storeId = ref(0)
   const tableNo = ref('')
+  /** Whoever looks at one store may sit in another: what they order comes to their table. */
+  const tableStoreId = ref(0)
   const others = shallowRef<Partial<StoreRecord>[]>([])
 
   const {
@@ -51,7 +53,7 @@ export function useStoreDetail() {
   /** Answers whether there is a store to show. */
   function open(query: Record<string, string | undefined>): boolean {
     const askedStore = readStoreQuery(query)
-    storeId.value = askedStore.storeId
+    storeId.value = tableStoreId.value = askedStore.storeId
     tableNo.value = askedStore.tableNo
     if (!askedStore.storeId) return false
     void load(askedStore.storeId)
@@ -61,7 +63,7 @@ export function useStoreDetail() {
   onSessionChanged(claimScanTicket)
 
   const view = computed(() => record.value && storeView(record.value))
-  const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value))
+  const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value, tableStoreId.value))
   /** Unless the store says that nobody waits there for a table, or books one. */
   const takesNumbers = computed(() => !isNo(record.value?.queue_enabled) && view.value?.isOpen !== false)
   const takesBookings = computed(() => !!view.value && !isNo(record.value?.reservation_enabled ?? record.value?.queue_enabled))
@@ -69,8 +71,9 @@ export function useStoreDetail() {
   /** Only says where one sits: it changes neither the store nor its ticket. */
   async function scanTable(): Promise<void> {
     const scan = await scanCode('table').catch(() => undefined)
-    const table = tableIn(scan?.path || scan?.result || '') || tableNumberIn(scan?.result)
-    if (table) tableNo.value = table
+    const found = tableIn(scan?.path || scan?.result || '')
+    const table = found.tableNo || tableNumberIn(scan?.result)
+    if (table) [tableNo.value, tableStoreId.value] = [table, found.storeId || storeId.value]
     if (table) showToast(t('squareStoreDetailPage.tableNoSeated', { no: table }))
     else if (scan?.result) showToast(scan.result)
   }
@@ -100,6 +103,7 @@ export function useStoreDetail() {
   return {
     storeId,
     tableNo,
+    tableStoreId,
     others,
     view,
     state,
