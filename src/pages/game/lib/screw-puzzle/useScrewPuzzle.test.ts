@@ -1,9 +1,11 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, shallowMount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import GameRound from '@/components/game/GameRound.vue'
 import { saveSession } from '@/utils/auth'
+import ScrewPage from '../../screw-puzzle/index.vue'
 import { useScrewPuzzle } from './useScrewPuzzle'
 import './texts'
 
@@ -73,4 +75,12 @@ it('takes steps and seconds back, and settles a round that is given up once', as
     { result: 'restart', reason: 'restart', score: 0, operations: 1, undos_used: 2 },
     { result: 'cancelled', reason: 'unload', score: 0, operations: 0 },
   ])
+})
+
+it('counts the plates and screws of the board that a start would lay, not of the first one', async () => {
+  const round = shallowMount(ScrewPage).findComponent(GameRound)
+  const facts = () => round.props().setup.levels!.map((level) => level.facts!.join())
+  expect(facts().slice(0, 2)).toEqual(['2 块板,6 颗螺丝', '3 块板,12 颗螺丝'])
+  await round.props().game.next!()
+  expect(facts().slice(0, 2)).toEqual(['3 块板,9 颗螺丝', '3 块板,12 颗螺丝'])
 })
