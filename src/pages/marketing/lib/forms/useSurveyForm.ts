@@ -25,9 +25,10 @@ export function useSurveyForm() {
     state,
     open,
     reload,
-  } = useRecord(
-    async (wantedId: string) => {
-      const id = wantedId || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+  } = useRecord<SurveyRecord, [string]>(
+    async (wantedId): Promise<SurveyRecord | undefined> => {
+      // Read again, the first of the list may be another one by then.
+      const id = wantedId || survey.value?.id || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
       const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
       const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
       if (id && found) keptForm.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
