@@ -23,6 +23,7 @@ export default {
   没有这个档位: 'No such bet',
   '差一点，再来一次': 'So close, try again',
   '三个一样，得 {count} 枚金蛋': 'Three of a kind: {count} gold {count:egg|eggs}',
+  '三个一样，得 {count} 枚金蛋，过几天到齐': 'Three of a kind: {count} gold {count:egg|eggs}, all there in a few days',
   '配对成功，得 {count} 枚金蛋': 'A pair! {count} gold {count:egg|eggs} for you',
   '配对成功，得 {count} 枚金蛋，过几天到齐': 'A pair! {count} gold {count:egg|eggs}, all there in a few days',
   '不是一对，再试试': 'Not a pair, try again',

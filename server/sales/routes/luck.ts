@@ -105,15 +105,16 @@ export default defineFamily({
         const bet = input.integer('bet', 0)
         if (!BETS.includes(bet)) refuse(REFUSED.badRequest, '没有这个档位')
         if (bet) return spinWithBet(db, memberId, bet, now)
-        const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES }, now)
+        const { id, prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES }, now)
         const symbol = SLOT_LINES.find(({ id }) => id === prize_id)!.line
         const line = symbol ? [symbol, symbol, symbol] : noLine(SYMBOLS)
+        const won = `三个一样，得 ${value} 枚金蛋${eggsToCome(db, id) ? '，过几天到齐' : ''}`
         return {
           symbols: line.map((middle) => [oneOf(SYMBOLS), middle, oneOf(SYMBOLS)]),
           prize:
             type === 'thanks'
               ? { type: 'none', text: '差一点，再来一次', points: 0 }
-              : { type: prize_id === SLOT_LINES[0]!.id ? 'jackpot' : 'match', text: `三个一样，得 ${value} 枚金蛋`, points: value },
+              : { type: prize_id === SLOT_LINES[0]!.id ? 'jackpot' : 'match', text: won, points: value },
           chances: freeTries(db, memberId, SLOTS, now),
         }
       }),
