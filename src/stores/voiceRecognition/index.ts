@@ -162,8 +162,10 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     }
   }
 
-  function stop() {
+  /** Whoever ends it hears the words, also where a page below has begun it. */
+  function stop(tapped = button.value) {
     if (!manager || !isRecording.value) return
+    button.value = tapped
     try {
       manager.stop()
     } catch {
@@ -173,7 +175,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
 
   async function toggle(options?: VoiceOptions): Promise<boolean> {
     if (!isRecording.value) return start(options)
-    stop()
+    stop(options?.button)
     return false
   }
 

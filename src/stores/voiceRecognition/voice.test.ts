@@ -56,3 +56,19 @@ it('tells the words to the microphone that was tapped, not to that of a page bel
   await flushPromises()
   expect([below.emitted('result'), tapped.emitted('result')]).toEqual([undefined, [['我的茶还没到']]])
 })
+
+it('tells them to the microphone that ends it, where the page that began it lies below or is gone', async () => {
+  for (const end of ['.button', '.end']) {
+    const below = mount(VoiceRecognition)
+    await flushPromises()
+    await below.find('.button').trigger('click')
+    await flushPromises()
+    hear('onStart')
+    const above = mount(VoiceRecognition)
+    await flushPromises()
+    await above.find(end).trigger('click')
+    hear('onStop', { result: '我的茶还没到' })
+    await flushPromises()
+    expect([below.emitted('result'), above.emitted('result')]).toEqual([undefined, [['我的茶还没到']]])
+  }
+})
