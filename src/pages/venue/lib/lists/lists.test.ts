@@ -1,4 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import AppTabs from '@/components/common/AppTabs.vue'
+import SearchField from '@/components/common/SearchField.vue'
+import BrandList from '../../brand/list.vue'
 import '../texts-home'
 import '../texts-lists'
 import { activityRow } from './activity-row'
@@ -70,4 +76,23 @@ it('looks through stores by words and by what counts, with the distance from the
     [3, 1],
   ])
   expect(stores[2]!.hours).toBe('10:00-22:00')
+})
+
+it('looks on another shelf for what stands in the search field, not for what stood there before', async () => {
+  const brands = ['茶社', '咖啡'].map((name, i) => ({ id: i + 1, name }))
+  platform.api({
+    'GET /brand/list': ({ data: { keyword = '' } }: { data: { keyword?: string } }) => ({
+      list: brands.filter(({ name }) => name.includes(keyword)),
+    }),
+  })
+  const page = await openPage(BrandList)
+  const field = page.getComponent(SearchField)
+  field.vm.$emit('update:modelValue', '茶')
+  field.vm.$emit('search', '茶')
+  await flushPromises()
+  expect(page.findAll('.brand')).toHaveLength(1)
+  field.vm.$emit('update:modelValue', '')
+  page.getComponent(AppTabs).vm.$emit('change', 'food')
+  await flushPromises()
+  expect(page.findAll('.brand')).toHaveLength(2)
 })
