@@ -1,8 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
-import { openModel } from '@tests/open-page'
+import { openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import VoucherPage from '../../voucher.vue'
 import { fieldsIn, ownIn, problemIn } from './form'
 import { maskPhone, voucherView } from './registration'
 import { useRegistrationForm } from './useRegistrationForm'
@@ -69,4 +71,16 @@ it('shows a code only where it opens a door', () => {
   expect(voucherView(unwatched)).toMatchObject({ isOnSite: false, band: '不用核验，直接参加' })
   expect(voucherView({ ...unwatched, status: 2, checked_in: true, checked_in_at: '2020-05-05 18:00' }).band).toMatch(/已签到$/)
   expect(['123456', '13800000003'].map(maskPhone)).toEqual(['123456', '138****0003'])
+})
+
+it('takes the code from the screen once the staff at the door have read it', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const voucher = { registration_id: 3, activity_title: '拉坯课', verify_code: '81234567', status: 0 }
+  platform.api({ 'GET /activity-registrations/3/voucher': voucher })
+  const page = await openPage(VoucherPage, { id: '3' })
+  expect(page.text()).toContain('等你到场')
+  platform.api({ 'GET /activity-registrations/3/voucher': { ...voucher, status: 2, checked_in: true, checked_in_at: '2026-05-05 18:00' } })
+  uni.$emit('ws:notification', { biz_type: 'registration', biz_id: 3 })
+  await flushPromises()
+  expect(page.text()).toMatch(/已签到.*这个码已经用过/)
 })
