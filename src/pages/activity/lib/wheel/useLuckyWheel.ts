@@ -22,7 +22,7 @@ const USUAL_COST = 100
 
 export function useLuckyWheel() {
   const { later } = usePageTimers()
-  const { eggs, loadEggs } = useEggs()
+  const { eggs: balance, loadEggs } = useEggs()
   const brandId = ref('')
   const source = ref('platform')
   let taskId = 0
@@ -72,6 +72,8 @@ export function useLuckyWheel() {
     isTold.value = true
     void loadEggs()
   })
+  /** A prize is in the account before the wheel stands, and the balance must not tell it first. */
+  const eggs = computed<number | undefined>((before) => (spinning.value ? before : balance.value))
 
   function open(query: Record<string, string>): Promise<void> {
     brandId.value = query.brandId ?? ''
