@@ -35,6 +35,13 @@ it.each([
     ],
   ],
   [
+    'how many goods a brand offers beside its vouchers',
+    [
+      ['/brand/detail?brand_id=1', 'product_count'],
+      ['/brand-product/list?brand_id=1&kind=product', 'total'],
+    ],
+  ],
+  [
     'what guests give a brand',
     [
       ['/brand/detail?brand_id=7', 'rating'],

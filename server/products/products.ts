@@ -51,9 +51,12 @@ export interface Price {
 /** In SQL, for what is sold now among the goods of the mall and of the brands' shops. */
 export const IN_MALL = `category_id < ${PROPS_CATEGORY} AND on_shelf`
 
-/** How many goods a brand offers now, as many as its own list shows. */
+/** How many goods a brand offers now, as many as its own list shows: vouchers and online goods are benefits. */
 export const offeredBy = (db: Database, brandId: number) =>
-  db.value<number>(`SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}`, { brandId })!
+  db.value<number>(
+    `SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND way NOT IN ('store_consume', 'digital') AND ${IN_MALL}`,
+    { brandId },
+  )!
 /** How many pieces it has sold, also of what it no longer offers. Samples are tried, not sold. */
 export const soldBy = (db: Database, brandId: number) =>
   db.value<number>(`SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND category_id < ${PROPS_CATEGORY}`, {
