@@ -74,7 +74,7 @@ defineTexts({
   brandFansPage: {
     totalLabel: ['{n} 人关注', '{n} {n:follower|followers}'],
     newestShown: ['只列出这么多', 'Only these are listed'],
-    emptyTitle: ['还没有人关注', 'No followers yet'],
+    emptyTitle: ['名单里还没有人', 'Nobody is listed yet'],
     emptyDesc: ['去品牌主页点关注，你就是第一个', 'Follow the brand and be the first'],
   },
   brandReviewPage: {
