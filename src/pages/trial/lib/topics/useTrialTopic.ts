@@ -14,8 +14,8 @@ export function useTrialTopic() {
   const isJoined = ref(false)
   const topicId = ref('')
   const { isGone } = usePageTimers()
-  /** Posts whose like differs from what the server says. */
-  const turned = shallowRef<ReadonlySet<number | TrialTopicPost>>(new Set())
+  /** Which posts the member likes or no longer likes here, whatever the server says. */
+  const chosen = shallowRef<ReadonlyMap<number | TrialTopicPost, boolean>>(new Map())
 
   const {
     record: found,
@@ -47,14 +47,12 @@ export function useTrialTopic() {
   /** Some posts have no number. */
   const keyOf = (post: TrialTopicPost) => post.id || post
   function like(post: TrialTopicPost): void {
-    const next = new Set(turned.value)
-    if (!next.delete(keyOf(post))) next.add(keyOf(post))
-    turned.value = next
+    chosen.value = new Map(chosen.value).set(keyOf(post), !likesOf(post).isLiked)
   }
   function likesOf(post: TrialTopicPost): { isLiked: boolean; likes: number } {
-    const [wasLiked, likes] = [numberOf(post.liked) === 1, numberOf(post.like_count)]
-    if (!turned.value.has(keyOf(post))) return { isLiked: wasLiked, likes }
-    return { isLiked: !wasLiked, likes: Math.max(0, likes + (wasLiked ? -1 : 1)) }
+    const wasLiked = numberOf(post.liked) === 1
+    const isLiked = chosen.value.get(keyOf(post)) ?? wasLiked
+    return { isLiked, likes: Math.max(0, numberOf(post.like_count) + Number(isLiked) - Number(wasLiked)) }
   }
 
   return { topicId, found, state, sort, isJoined, open, reload, choose, join, like, likesOf }
