@@ -111,6 +111,8 @@ defineTrialList('device', {
 export const sampleOrders = (db: Database, memberId: number) =>
   db.all<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE} ORDER BY id DESC`, { memberId })
 
-/** Who may tell what the sample was like. */
-export const fetchedSample = (db: Database, memberId: number, productId: number) =>
-  sampleOrders(db, memberId).find((order) => order.product_id === productId && claimStatus(order) === 1)
+/** Who may tell what the sample was like; of several, the one that nobody has told of yet. */
+export function fetchedSample(db: Database, memberId: number, productId: number): Order | undefined {
+  const fetched = sampleOrders(db, memberId).filter((order) => order.product_id === productId && claimStatus(order) === 1)
+  return fetched.find(({ id }) => !isReported(db, id)) ?? fetched[0]
+}

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
-import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
+import { CREATOR, PLAIN_MEMBER, STUDENT } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { MINUTE } from '../../time'
 
@@ -67,6 +67,20 @@ it('puts a report into the community when its writer wants that, and takes none 
   expect([topic.id, posts]).toMatchObject([7, [{ is_report: true, content: report.content }]])
   const all = await server.visitor.get('/trial/topics/7?sort=new')
   expect(all.posts.length).toBeGreaterThan(1)
+})
+
+it('takes a report for each sample that was fetched, also where one kind was fetched twice', async () => {
+  const member = server.logIn(STUDENT)
+  const drip = { ...report, biz_type: 'device', biz_id: 32 }
+  for (let times = 0; times < 2; times++) {
+    const { order_id } = await member.post('/devices/orders', { device_id: 7, product_id: drip.biz_id, quantity: 1 })
+    await member.post(`/devices/orders/${order_id}/confirm`)
+  }
+  await member.post('/trial/comment', drip)
+  expect((await member.get('/trial/comments?biz_type=device&biz_id=32')).my).toMatchObject({ can_comment: 1 })
+  await member.post('/trial/comment', drip)
+  expect((await member.get('/trial/my/applications?status=4')).list).toHaveLength(2)
+  await expect(member.post('/trial/comment', drip)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('hears of a sample only from whoever has fetched it, and nothing while reviews are closed', async () => {
