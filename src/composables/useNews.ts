@@ -23,3 +23,6 @@ export function onNews(callback: (news: News) => unknown): void {
   lines.forEach((line) => uni.$on(line, hear))
   onUnload(() => lines.forEach((line) => uni.$off(line, hear)))
 }
+
+/** Runs when staff have accepted a code of the member, who may hold it out on this very page. */
+export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'verified_code' && callback())
