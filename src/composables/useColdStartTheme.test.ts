@@ -61,6 +61,9 @@ it('does not dress one brand in the look of another', async () => {
     [true, 1, 10],
     [true, 1, 10],
   ])
+  // A bar at the foot learns the look alone.
+  ;(await open({ brand_id: '7' })).setColdStartUi(true, 'holiday')
+  expect([(await open({ brand_id: '2' })).isColdStartUi.value, (await open({ brand_id: '7' })).themeCode.value]).toEqual([false, 'holiday'])
 })
 
 it('keeps its own look when the member comes back from another brand, also where the address names only its home', async () => {

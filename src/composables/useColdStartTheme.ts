@@ -138,6 +138,8 @@ export function useColdStartTheme() {
     if (on) {
       themeCode.value = mode === 'normal' ? 'cold_start' : mode
       storeLook(themeCode.value)
+      // Or the pages of the next brand would wear it, too.
+      if (namedBrandId > 0) storeBrandId(namedBrandId)
       return
     }
     activeBrandId.value = 0
