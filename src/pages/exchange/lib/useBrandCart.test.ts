@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useBrandCart } from './useBrandCart'
@@ -64,6 +65,13 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
   platform.api({ 'GET /exchanges/brand-cart': fail(500, '', 500), 'DELETE /exchanges/brand-cart/4': {} })
   await cart.rows.remove(cart.rows.items.value[1]!)
   expect([cart.rows.items.value.map(({ cart_id }) => cart_id), cart.rows.count.value]).toEqual([[1], 0])
+})
+
+it('sends things where the page before was told to', async () => {
+  platform.api({ 'GET /user/addresses/8': { ...ADDRESS, id: 8, name: '老周' } })
+  const { model: cart } = await openModel(useBrandCart, { address_id: '8' })
+  await cart.open()
+  expect(cart.address.value.receiver).toBe('老周')
 })
 
 it('changes one row by one piece at a time, between one and the stock', async () => {

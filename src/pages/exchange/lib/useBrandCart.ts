@@ -3,8 +3,9 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type CreatedOrder } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
+import { onPageQuery } from '@/composables/onPageQuery'
 import { useAction } from '@/composables/useAction'
-import { useAddressPicker } from '@/composables/useAddressPicker'
+import { findAddress, useAddressPicker } from '@/composables/useAddressPicker'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { onMemberLeft } from '@/composables/useSessionChange'
@@ -38,6 +39,11 @@ export function useBrandCart() {
     },
     { current: () => address.value.id },
   )
+  /** Whoever was sent here with several things has chosen where they go. */
+  onPageQuery(async ({ address_id }) => {
+    const found = address_id && (await findAddress(address_id).catch(() => undefined))
+    if (found) picked.value ??= found
+  })
   onMemberLeft(() => (picked.value = undefined))
 
   const { leave } = usePageTimers()

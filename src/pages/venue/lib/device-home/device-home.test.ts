@@ -77,7 +77,7 @@ it('sends one thing by the checkout, several by the cart, and lets colours be ch
   home.add(two)
   home.add(coloured)
   await home.submit()
-  expect(opened().slice(1)).toEqual(['/pages/exchange/detail?id=103&source=merchant', '/pages/exchange/brand-cart'])
+  expect(opened().slice(1)).toEqual(['/pages/exchange/detail?id=103&source=merchant', '/pages/exchange/brand-cart?address_id=9'])
   expect(sent('brand-cart')).toMatchObject([{ product_id: 101 }, { product_id: 102 }])
   // That cart holds nothing of the mall: one after the other.
   home.add(one)

@@ -133,7 +133,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
         quantities.delete(item.key)
       }
       empty()
-      return void (await openPage('/pages/exchange/brand-cart'))
+      return void (await openPage(pageUrl('/pages/exchange/brand-cart', { address_id: address.value.id })))
     }
     const { lp } = first
     const url = pageUrl('/pages/trade/order/confirm', {
