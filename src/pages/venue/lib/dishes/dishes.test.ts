@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import '../texts-dishes'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { brandApi } from '@/api/modules/brand'
 import { saveSession } from '@/utils/auth'
 import { formatYuanShort } from '@/utils/money'
 import { memberDishView } from './member-dish'
@@ -63,6 +65,24 @@ it('shows the menu of the store that was chosen last, and tells a failure from a
   chooseStore(2)
   await reload()
   expect([storeId.value, state.value]).toEqual([2, 'ready'])
+})
+
+it('offers the membership no more to whoever joined and comes back to the menu', async () => {
+  let member_level_name = ''
+  platform.api({
+    'GET /community/brand-home/7': () => ({ brand: { ...HOME.brand, member_level_name } }),
+    'GET /brand-store/list': { list: [{ id: 1 }] },
+    [menuAt(12)[0]]: { categories: [] },
+    [menuAt(12)[1]]: { items: [{ id: 5, name: '面' }] },
+    'POST /brand/member-join': {},
+  })
+  const { page, model: menu } = await openModel(useMenu)
+  await menu.open({ brand_id: 7, homepage_id: 0 }, 0)
+  expect(menu.brand.value.isMember).toBe(false)
+  await brandApi.joinBrandMember({ brand_id: 7, homepage_id: 0 })
+  member_level_name = '普通会员'
+  await callHook(page, 'show')
+  expect(menu.brand.value.isMember).toBe(true)
 })
 
 it.each([

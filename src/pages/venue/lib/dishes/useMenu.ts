@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi, type BrandHomeRecord, type StoreRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
-import { numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, recordOf, rowsOf, textIn } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { dishOf, isForMembers, type Dish } from '@/subjects/brands/dish'
 import { pausedLast } from '@/subjects/brands/opening-hours'
@@ -32,24 +32,32 @@ const readMenu = (pageIds: number[], store_id: number): Promise<Menu | undefined
 
 export function useMenu() {
   const ids = ref({ brand_id: 0, homepage_id: 0 })
-  const brand = ref({ id: 0, name: '', logo: '', slogan: '', isMember: false })
   const storeId = ref(0)
   const stores = ref<{ id: number; name: string; hasMenu: boolean }[]>([])
   const categoryId = ref(0)
-  let resolvedId = 0
+
+  /** Read anew as the page comes back: the member may have joined meanwhile. */
+  const { record: home, open: readHome } = useRecord(async () =>
+    bodyOf<BrandHomeRecord>(await brandApi.getBrandHomeDining(ids.value.brand_id || ids.value.homepage_id)),
+  )
+  const brand = computed(() => {
+    const { homepageId, merchantId, name, logo, slogan, levelName } = brandOf(recordOf(home.value?.brand))
+    return {
+      id: merchantId || numberIn(home.value, 'merchant_id') || ids.value.brand_id,
+      homepageId: homepageId || numberIn(home.value, 'homepage_id'),
+      name,
+      logo,
+      slogan,
+      isMember: !!levelName,
+    }
+  })
 
   async function findStores(wantedStore: number): Promise<void> {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
-    const home: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(
-      await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined),
-    )
-    const { homepageId, merchantId: ownId, name, logo, slogan, levelName } = brandOf(recordOf(home.brand))
-    resolvedId = homepageId || numberIn(home, 'homepage_id')
-    const merchantId = ownId || numberIn(home, 'merchant_id')
-    brand.value = { id: merchantId || brand_id, name, logo, slogan, isMember: !!levelName }
+    await readHome()
     try {
-      const answer = await brandApi.getBrandStores({ brand_id: merchantId || brand_id || homepage_id, page: 1, page_size: 20 })
+      const answer = await brandApi.getBrandStores({ brand_id: brand.value.id || homepage_id, page: 1, page_size: 20 })
       stores.value = pausedLast(rowsOf(extractList<StoreRecord>(answer)))
         .map(storeOf)
         .filter(({ id }) => id)
@@ -67,7 +75,7 @@ export function useMenu() {
     if (!stores.value.length) await findStores(wantedStore)
     if (!wantedStore) storeId.value ||= stores.value[0]?.id ?? 0
     const { brand_id, homepage_id } = ids.value
-    return (storeId.value && (await readMenu([resolvedId, homepage_id, brand_id], storeId.value))) || NOTHING
+    return (storeId.value && (await readMenu([brand.value.homepageId, homepage_id, brand_id], storeId.value))) || NOTHING
   })
 
   /** Categories with their dishes; an empty one is not shown. */
