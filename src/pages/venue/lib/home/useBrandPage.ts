@@ -67,5 +67,6 @@ export function useBrandPage() {
     isLoading: computed(() => home.state.value === 'loading' && !watchdog.timedOut.value),
     open: (askedEntry: BrandEntry) => watched(() => home.start(askedEntry)),
     refresh: () => watched(home.refresh),
+    refreshOwn,
   }
 }
