@@ -8,6 +8,7 @@ import { announcementApi } from '@/api/modules/daren-announcement'
 import { squareApi } from '@/api/modules/square'
 import { normalizeAnnouncements, splitListAndPagination } from '@/components/announcement/record'
 import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -41,6 +42,11 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
     },
     { failure: '加载品牌主页失败:', keeps: true },
   )
+  // Following the brand may be a task, which pays while the page is open.
+  useBalance((points) => {
+    const home = brand.record.value
+    if (home) brand.record.value = { ...home, assets: { ...home.assets, points } }
+  })
   const stores = useRecord(async (merchantId: number) =>
     merchantId
       ? pausedLast(extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 }))).map(guestStore)
