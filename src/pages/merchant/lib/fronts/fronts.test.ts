@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import BrandProfile from '../../brand-profile.vue'
 import { findCustomers } from './customers'
 import { iconOf, useFood } from './useFood'
 import { useOwnBrand } from './useOwnBrand'
@@ -72,6 +74,12 @@ it('reads the own brand also where it is told as guests see it', async () => {
   platform.api({ 'GET /brand/detail': { id: 7, followers: 0, fans_count: 31 } })
   await open()
   expect(brand.value).toMatchObject({ followers: 0, fans: 31 })
+})
+
+it('shares the brand itself, not the page on which friends would see their own', async () => {
+  platform.api({ 'GET /brand/detail': { id: 7, name: '桥边小面' } })
+  const page = await openPage(BrandProfile)
+  expect(await callHook(page, 'shareAppMessage')).toMatchObject({ path: expect.stringMatching(/^\/pages\/venue\/brand\/index\?id=7\b/) })
 })
 
 it('shows our own icons only', () => {
