@@ -64,6 +64,20 @@ it('does not dress one brand in the look of another', async () => {
   // A bar at the foot learns the look alone.
   ;(await open({ brand_id: '7' })).setColdStartUi(true, 'holiday')
   expect([(await open({ brand_id: '2' })).isColdStartUi.value, (await open({ brand_id: '7' })).themeCode.value]).toEqual([false, 'holiday'])
+  const next = await open()
+  expect([next.activeBrandId.value, next.activeHomepageId.value]).toEqual([7, 0])
+})
+
+it('leaves a look that is told late with its own brand, where the page has moved on to another', async () => {
+  const answers: Record<number, (brand: object) => void> = {}
+  platform.api({ 'GET /brand/detail': ({ data }: { data: { id: number } }) => new Promise((resolve) => (answers[data.id] = resolve)) })
+  const page = await open()
+  const bothLooks = [7, 9].map((merchant_id) => page.hydrateFromBrand({ merchant_id }))
+  await vi.waitFor(() => expect(Object.keys(answers)).toHaveLength(2))
+  answers[9]!({ id: 9 })
+  answers[7]!({ id: 7, mini_template: 'holiday' })
+  await Promise.all(bothLooks)
+  expect((await open({ brand_id: '9' })).isColdStartUi.value).toBe(false)
 })
 
 it('keeps its own look when the member comes back from another brand, also where the address names only its home', async () => {

@@ -10,16 +10,7 @@ import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
 import { readBrandScene } from '@/subjects/brands/theme/scene'
 import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/subjects/brands/theme/presets'
-import {
-  cacheBrand,
-  forgetLook,
-  readCachedBrand,
-  readStoredLook,
-  storeBrandId,
-  storeHomepageId,
-  storeLook,
-  wholeNumber,
-} from '@/subjects/brands/theme/stored'
+import { cacheBrand, forgetLook, readCachedBrand, readStoredLook, storeBrand, storeLook, wholeNumber } from '@/subjects/brands/theme/stored'
 import { textIn } from '@/utils/fields'
 import { onPageQuery } from './onPageQuery'
 
@@ -132,15 +123,14 @@ export function useColdStartTheme() {
     if (activeHomepageId.value === look.homepageId) activeHomepageId.value = 0
   }
 
-  function setColdStartUi(on: boolean, code?: string): void {
+  /** Whose look it is goes with it, or the pages of the next brand would wear it, too. */
+  function setColdStartUi(on: boolean, code?: string, brandId = namedBrandId, homepageId = namedHomepageId): void {
     const mode = normalizeThemeMode(code || themeCode.value)
     isColdStartUi.value = !!on
     if (on) {
       themeCode.value = mode === 'normal' ? 'cold_start' : mode
       storeLook(themeCode.value)
-      // Or the pages of the next brand would wear it, too.
-      if (namedBrandId > 0) storeBrandId(namedBrandId)
-      return
+      return storeBrand(brandId, homepageId)
     }
     activeBrandId.value = 0
     activeHomepageId.value = 0
@@ -157,9 +147,7 @@ export function useColdStartTheme() {
     const brandId = brandHint || wholeNumber(record.id) || wholeNumber(record.merchant_id)
     const homepageId = homepageHint || wholeNumber(record.homepage_id)
     setBrand(brandId, homepageId)
-    if (brandId > 0) storeBrandId(brandId)
-    if (homepageId > 0) storeHomepageId(homepageId)
-    setColdStartUi(isThemedMode(mode), mode)
+    setColdStartUi(isThemedMode(mode), mode, brandId, homepageId)
   }
 
   /** Learns the brand's look: at once from what is known of it, then from the server. */

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { callHook, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import AppPage from '@/components/common/AppPage.vue'
-import { storeBrandId, storeLook } from '@/subjects/brands/theme/stored'
+import { storeBrand, storeLook } from '@/subjects/brands/theme/stored'
 import BookingPage from './index.vue'
 
 it.each([
@@ -10,7 +10,7 @@ it.each([
   [{ scene_code: 'holiday' }, '#'],
 ])('wears the look of its own store, not of the brand seen last, unless a link with %j asks for one', async (asked, colour) => {
   storeLook('cold_start')
-  storeBrandId(7)
+  storeBrand(7, 0)
   platform.api({
     'GET /geo/square/store/3': { store: { id: 3, name: '茶馆', merchant_id: 5 } },
     'GET /brand/detail': { id: 5, homepage_id: 50, mini_template: 'normal' },
@@ -20,7 +20,7 @@ it.each([
   await vi.waitFor(() => expect(bar()).toBe(colour))
   // Back from another brand's page.
   storeLook('cold_start')
-  storeBrandId(7)
+  storeBrand(7, 0)
   await callHook(page, 'show')
   expect(bar()).toBe(colour)
 })

@@ -26,8 +26,12 @@ export function storeLook(mode: ThemedMode): void {
   writeStorageSafe(THEME, mode)
 }
 
-export const storeBrandId = (id: number) => writeStorageSafe(BRAND, String(id))
-export const storeHomepageId = (id: number) => writeStorageSafe(HOMEPAGE, String(id))
+/** The home of the brand before does not stay with this one. */
+export function storeBrand(id: number, homepageId: number): void {
+  const isOther = id > 0 && id !== readStoredLook().brandId
+  if (isOther) writeStorageSafe(BRAND, String(id))
+  if (isOther || homepageId > 0) writeStorageSafe(HOMEPAGE, String(homepageId))
+}
 export const forgetLook = () => [ACTIVE, THEME, BRAND, HOMEPAGE].forEach(removeStorageSafe)
 
 type Cache = Record<string, { ts?: unknown; data?: unknown } | undefined>
