@@ -3,7 +3,7 @@ import '../texts-dishes'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { brandApi } from '@/api/modules/brand'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { formatYuanShort } from '@/utils/money'
 import { memberDishView } from './member-dish'
 import { readDishQuery, useDish } from './useDish'
@@ -72,8 +72,10 @@ it('offers the membership no more to whoever joined and comes back to the menu',
   platform.api({
     'GET /community/brand-home/7': () => ({ brand: { ...HOME.brand, member_level_name } }),
     'GET /brand-store/list': { list: [{ id: 1 }] },
-    [menuAt(12)[0]]: { categories: [] },
-    [menuAt(12)[1]]: { items: [{ id: 5, name: '面' }] },
+    [menuAt(7)[0]]: { categories: [] },
+    [menuAt(7)[1]]: { items: [] },
+    [menuAt(12)[0]]: { categories: [{ id: 2, category_name: '主食' }] },
+    [menuAt(12)[1]]: { items: [{ id: 5, name: '面', category_id: 2 }] },
     'POST /brand/member-join': {},
   })
   const { page, model: menu } = await openModel(useMenu)
@@ -83,6 +85,12 @@ it('offers the membership no more to whoever joined and comes back to the menu',
   member_level_name = '普通会员'
   await callHook(page, 'show')
   expect(menu.brand.value.isMember).toBe(true)
+
+  // Whoever logs in after the session has ended finds the dishes where they were.
+  clearSession()
+  saveSession('token', { id: 1 })
+  await callHook(page, 'show')
+  expect(menu.blocks.value).toHaveLength(1)
 })
 
 it.each([

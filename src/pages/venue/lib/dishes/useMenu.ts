@@ -35,6 +35,8 @@ export function useMenu() {
   const storeId = ref(0)
   const stores = ref<{ id: number; name: string; hasMenu: boolean }[]>([])
   const categoryId = ref(0)
+  /** It stays known where the home goes with the member who had asked for it. */
+  let resolvedId = 0
 
   /** Read anew as the page comes back: the member may have joined meanwhile. */
   const { record: home, open: readHome } = useRecord(async () =>
@@ -56,6 +58,7 @@ export function useMenu() {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
     await readHome()
+    resolvedId = brand.value.homepageId
     try {
       const answer = await brandApi.getBrandStores({ brand_id: brand.value.id || homepage_id, page: 1, page_size: 20 })
       stores.value = pausedLast(rowsOf(extractList<StoreRecord>(answer)))
@@ -75,7 +78,7 @@ export function useMenu() {
     if (!stores.value.length) await findStores(wantedStore)
     if (!wantedStore) storeId.value ||= stores.value[0]?.id ?? 0
     const { brand_id, homepage_id } = ids.value
-    return (storeId.value && (await readMenu([brand.value.homepageId, homepage_id, brand_id], storeId.value))) || NOTHING
+    return (storeId.value && (await readMenu([resolvedId, homepage_id, brand_id], storeId.value))) || NOTHING
   })
 
   /** Categories with their dishes; an empty one is not shown. */
