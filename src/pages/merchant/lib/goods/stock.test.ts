@@ -79,3 +79,23 @@ it.each([
   await model.addToAll()
   expect(pieces).toEqual(after)
 })
+
+it('finds what is further down while a name is typed, also after a delivery', async () => {
+  const products = Array.from({ length: 12 }, (_, id) => ({ id, name: id % 11 ? '红茶' : '白茶', stock: 5, low_stock_alert: 1 }))
+  platform.api({
+    'GET /merchant/products': ({ data: { page, limit, keyword = '' } }: { data: { page: number; limit: number; keyword?: string } }) => ({
+      list: products.filter(({ name }) => name.includes(keyword)).slice((page - 1) * limit, page * limit),
+    }),
+    'POST /merchant/inventory/0/adjust': {},
+  })
+  const { model } = await openModel(useStock)
+  await vi.waitFor(() => expect(model.items.value).toHaveLength(10))
+  model.keyword.value = '白茶'
+  model.edit(model.listed.value[0]!, true)
+  await model.adjust()
+  await flushPromises()
+  await model.loadMore()
+  expect(model.listed.value.map(({ id }) => id)).toEqual([0, 11])
+  model.keyword.value = ''
+  expect(model.listed.value).toHaveLength(12)
+})

@@ -30,6 +30,8 @@ const say = textsOf('merchantInventoryPage')
 
 export function useStock() {
   const keyword = ref('')
+  /** Further pages belong to the words that were searched for, whatever has been typed since. */
+  let sought = ''
   const filter = ref('all')
   const { record: figures, open: readFigures } = useRecord(async () => {
     const answer: Partial<StockFigures> = bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 })))
@@ -39,8 +41,7 @@ export function useStock() {
   // Colleagues change them too.
   const { refresh } = useRefreshOnShow(readFigures, { mount: false })
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
-    (page) =>
-      merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
+    (page) => merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: sought, status: filter.value })),
     {
       beside: refresh,
       read: (answer) => extractList(answer).map(ownGoods),
@@ -65,9 +66,13 @@ export function useStock() {
     const word = keyword.value.trim().toLowerCase()
     return items.value.filter((product) => (product.name ?? '').toLowerCase().includes(word) && holds(product))
   })
+  function search(): void {
+    sought = keyword.value.trim()
+    void reset()
+  }
   function choose(id: string | number = 'all'): void {
     filter.value = String(id)
-    void reset()
+    search()
   }
 
   const edited = shallowRef<MerchantProduct>()
@@ -155,7 +160,7 @@ export function useStock() {
     items,
     state,
     loadMore,
-    reset,
+    search,
     product,
     draft,
     edit,
