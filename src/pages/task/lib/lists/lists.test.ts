@@ -125,3 +125,17 @@ it('shows some of the kinds, or all', async () => {
     10,
   ])
 })
+
+it('goes on with the tasks that are listed while the next words are typed', async () => {
+  platform.api({
+    'GET /tasks': ({ data: { page, keyword = '' } }: { data: { page: number; keyword?: string } }) => ({
+      list: keyword ? [] : [{ id: page }],
+      pagination: { last_page: 2 },
+    }),
+  })
+  const { model } = await openModel(useTaskBrowser)
+  await flushPromises()
+  model.keyword.value = '茶'
+  await model.loadMore()
+  expect(model.items.value.map(({ id }) => id)).toEqual([1, 2])
+})

@@ -59,6 +59,8 @@ export function categoryQuery(category: string): PlainRecord {
 export function useTaskBrowser() {
   const place = ref({ category: '', brandId: '' })
   const keyword = ref('')
+  /** Further pages belong to the words that brought the first one, whatever is being typed. */
+  let sought = ''
   const chosen = reactive<Record<Chooser, string>>({ sort: 'latest', status: 'all', source: 'all' })
   /** Without those that are over; undefined where the server doesn't say. */
   const open = ref<number>()
@@ -70,17 +72,19 @@ export function useTaskBrowser() {
     reset: reload,
     loadMore,
   } = useListPage<TaskListItem>(
-    (page) =>
-      taskApi.getTaskList({
+    (page) => {
+      if (page === 1) sought = keyword.value.trim()
+      return taskApi.getTaskList({
         page,
         per_page: PAGE_SIZE,
         sort: chosen.sort,
-        ...(keyword.value.trim() && { keyword: keyword.value.trim() }),
+        ...(sought && { keyword: sought }),
         ...categoryQuery(place.value.category),
         ...(place.value.brandId && { brand_id: place.value.brandId }),
         ...(chosen.status !== 'all' && { status: chosen.status }),
         ...(chosen.source !== 'all' && { task_category: SOURCES[chosen.source] }),
-      }),
+      })
+    },
     {
       open: ({ category = '', brandId = '' }) => {
         place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
