@@ -8,14 +8,14 @@ import BookingPage from './index.vue'
 it.each([
   [{}, undefined],
   [{ scene_code: 'holiday' }, '#'],
-])('wears the look of its own store, not of the brand seen last, unless a link with %j asks for one', async (asked, colour) => {
+])('wears the look of its own store, not of the brand seen last, unless a link with %j asks for one', async (query, colour) => {
   storeLook('cold_start')
   storeBrand(7, 0)
   platform.api({
     'GET /geo/square/store/3': { store: { id: 3, name: '茶馆', merchant_id: 5 } },
     'GET /brand/detail': { id: 5, homepage_id: 50, mini_template: 'normal' },
   })
-  const page = await openPage(BookingPage, { store_id: '3', ...asked })
+  const page = await openPage(BookingPage, { store_id: '3', ...query })
   const bar = () => (page.findComponent(AppPage).props('barColour') as string | undefined)?.[0]
   await vi.waitFor(() => expect(bar()).toBe(colour))
   // Back from another brand's page.

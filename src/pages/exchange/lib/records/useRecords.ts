@@ -6,6 +6,7 @@ import { exchangeApi, type ExchangeOrderCounts } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
+import { onCodeAccepted } from '@/composables/useNews'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -34,6 +35,7 @@ export function useRecords() {
     },
     { keyOf: (order) => `${isMerchantOrder(order)}-${order.id}`, failure: '加载兑换记录失败:' },
   )
+  onCodeAccepted(list.reload)
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
   /** An order that left this tab meanwhile says nothing about what is under it. */
   const state = computed(() =>
