@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 type Member = ReturnType<TestServer['logIn']>
-const [SOAP, DRIP, TEA, , SEEDS] = [31, 32, 33, 34, 35]
+const [COFFEE, SOAP, DRIP, TEA, INK, SEEDS] = [27, 31, 32, 33, 34, 35]
 const claim = (member: Member, product_id: number, device_id = 7, more = {}) =>
   member.post('/devices/orders', { device_id, product_id, quantity: 1, ...more })
 const orderOf = async (member: Member, id: number) => (await member.get(`/devices/orders/${id}`)).order
@@ -122,4 +122,18 @@ it('stands among all that a member tries', async () => {
   const { order_id } = await claim(member, DRIP, 8)
   const { list } = await member.get('/trial/my/applications?per_page=50')
   expect(list.find(({ type }: { type: string }) => type === 'device')).toMatchObject({ id: order_id, status: 1, integral: 30 })
+})
+
+it('leads from what a member tries to the whole order, where a machine sold more than the sample', async () => {
+  const member = server.logIn(POTTERY_OWNER)
+  const order = async (...ids: number[]) => {
+    const items = ids.map((goods_id) => ({ goods_id, quantity: 1 }))
+    return (await member.post('/device-orders', { device_id: 2, items })).order_id as number
+  }
+  const [mixed, eggsAlone] = [await order(INK, COFFEE), await order(DRIP)]
+  const { order_id: claimed } = await claim(member, INK, 2)
+  const { list } = await member.get('/trial/my/applications?status=pending')
+  const routeOf = (orderId: number) => list.find(({ id }: { id: number }) => id === orderId).route
+  const shopPage = '/pages/trade/popup-store/pickup?orderId='
+  expect([mixed, eggsAlone, claimed].map(routeOf)).toEqual([shopPage + mixed, shopPage + eggsAlone, undefined])
 })

@@ -170,6 +170,8 @@ export interface TrialApplicationRecord {
   report_rating?: number
   /** Where a sample waits. */
   device_id?: number
+  /** Its own page, where the usual one shows only a part of the order. */
+  route?: string
   reject_reason?: string
   /** It lapsed, and the member may apply again. */
   can_apply?: Flag

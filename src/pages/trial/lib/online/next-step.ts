@@ -16,7 +16,7 @@ export interface NextStep {
 export const TO_REVIEW = `/pages/trial/my-applications/index?status=${TRIAL_STATUS.completed}`
 
 export function nextStep(application: TrialApplicationRecord): NextStep | undefined {
-  const { id, type, progress, good_id, device_id } = application
+  const { id, type, progress, good_id, device_id, route } = application
   const status = applicationStatus(application)
   const report = (query: object): NextStep => ({
     kind: 'report',
@@ -26,9 +26,9 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   if (type === 'device') {
     // Without a time to pay by nobody says that money is due: the page of the code knows.
     if (status === TRIAL_STATUS.pending && application.pay_until)
-      return { kind: 'pay', url: pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
+      return { kind: 'pay', url: route || pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
     if (status === TRIAL_STATUS.pending || status === TRIAL_STATUS.approved)
-      return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
+      return { kind: 'fetch', url: route || pageUrl('/pages/trial/device/pickup', { id, device_id }) }
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
     if (status !== TRIAL_STATUS.completed) return undefined
     // Not every server names the product that came out of the machine.

@@ -62,8 +62,8 @@ export const isOffShelf = ({ good_available }: TrialApplicationRecord): boolean 
 
 /** A machine's sample opens its pickup page, anything else its offer. */
 export function openApplication(application: TrialApplicationRecord): void {
-  const { id, type, good_id, source } = application
-  if (type === 'device') return void openPage(pageUrl('/pages/trial/device/pickup', { id }))
+  const { id, type, good_id, source, route } = application
+  if (type === 'device') return void openPage(route || pageUrl('/pages/trial/device/pickup', { id }))
   if (type && type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
   if (isOffShelf(application)) return showToast(t('myTrialsPage.toastOffShelfNoDetail'))
   const product = idOf(good_id) || id
