@@ -158,3 +158,17 @@ it('counts down, turns to "expired" by itself, and keeps what the server does no
   await vi.advanceTimersByTimeAsync(52 * 3600_000)
   expect(page.stand.value).toBe('expired')
 })
+
+it('shows a sample as fetched once the machine has handed it out', async () => {
+  const page = await openPickup({ claim_status: 0 })
+  const refusal = fail(REFUSED.notNow, '这个码已经用过了')
+  platform.api({
+    'GET /devices/orders/9': { order: { id: 9, pay_status: 2, claim_status: 1 } },
+    'POST /devices/orders/9/confirm': refusal,
+    'POST /devices/orders/9/cancel': refusal,
+  })
+  Object.assign(uni, { showModal: ({ success }: { success: (result: object) => void }) => success({ confirm: true }) })
+  await page.finish()
+  await vi.advanceTimersByTimeAsync(10)
+  expect([page.stand.value, toasts()]).toEqual(['picked', ['这个码已经用过了']])
+})

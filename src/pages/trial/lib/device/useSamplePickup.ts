@@ -73,6 +73,8 @@ export function useSamplePickup() {
     return load()
   }
 
+  // The machine may have handed it out meanwhile.
+  const rereading = { reread: load }
   const { busy: cancelling, run: cancel } = useAction(async () => {
     const word = stand.value === 'unpaid' ? 'cancelOrder' : 'cancelPickup'
     const { paysBack, points = 0, money = 0 } = order.value ?? {}
@@ -89,7 +91,7 @@ export function useSamplePickup() {
     stopWatch()
     showToast(say('cancelled'), { done: true })
     await leave(goBack, 1500)
-  })
+  }, rereading)
 
   const { busy: finishing, run: finish } = useAction(async () => {
     if (stand.value !== 'waiting') return
@@ -103,7 +105,7 @@ export function useSamplePickup() {
     await deviceApi.confirmDeviceOrder(orderId.value)
     order.value = { ...order.value!, state: 'picked' }
     showToast(say('pickupSuccess'), { done: true })
-  })
+  }, rereading)
 
   return { orderId, order, state, stand, code, countdown, cancelling, finishing, open, load, cancel, finish }
 }
