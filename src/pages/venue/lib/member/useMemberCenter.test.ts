@@ -30,18 +30,3 @@ it('knows who has joined also when the page could not be read again', async () =
   await center.join()
   await vi.waitFor(() => expect([center.member.value.is_member, center.pass.value.member_no]).toEqual([true, '8']))
 })
-
-it('has a new code, and the growth that came of it, once the counter has charged the one before', async () => {
-  saveSession('token', {})
-  let charges = 0
-  platform.api({
-    'GET /brand/member-center': () => ({ member: { is_member: true, growth: charges * 12 } }),
-    'GET /brand/member-pass': () => ({ member_no: '8', code: `MB${charges}` }),
-  })
-  const { model: center } = await openModel(() => useMemberCenter(() => ({ brand_id: 7, homepage_id: 0 })))
-  await center.open()
-  await vi.waitFor(() => expect(center.pass.value.code).toBe('MB0'))
-  charges++
-  uni.$emit('ws:notification', { biz_type: 'stored_value', biz_id: 7 })
-  await vi.waitFor(() => expect([center.pass.value.code, center.member.value.growth]).toEqual(['MB1', 12]))
-})

@@ -3,7 +3,6 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
-import { onNews } from '@/composables/useNews'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -56,8 +55,6 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
   /** A code that has paid is used up before its time. */
   const { busy: isRenewing, run: renewPass } = useAction(loadPass)
   watch(record, loadPass)
-  /** The counter has charged: that code is used up, and the member has grown. */
-  onNews(({ biz_type }) => biz_type === 'stored_value' && reload())
   // Also when the page was left before the first code had come.
   onShow(() => member.value.is_member && loadPass())
   onHide(() => {
