@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { FILTERS, levelOf, shareOf } from './stock'
 import { useDelivery } from './useDelivery'
@@ -98,4 +98,25 @@ it('finds what is further down while a name is typed, also after a delivery', as
   expect(model.listed.value.map(({ id }) => id)).toEqual([0, 11])
   model.keyword.value = ''
   expect(model.listed.value).toHaveLength(12)
+})
+
+it('looks for what stands in the field when the page is pulled down', async () => {
+  const products = [
+    { id: 1, name: '红茶' },
+    { id: 2, name: '白茶' },
+  ]
+  platform.api({
+    'GET /merchant/products': ({ data: { keyword = '' } }: { data: { keyword?: string } }) => ({
+      list: products.filter(({ name }) => name.includes(keyword)),
+    }),
+  })
+  const { page, model } = await openModel(useStock)
+  model.keyword.value = '白茶'
+  model.search()
+  await flushPromises()
+  // Deleted letter by letter, without another search.
+  model.keyword.value = ''
+  await callHook(page, 'pullDownRefresh')
+  await flushPromises()
+  expect(model.listed.value).toHaveLength(2)
 })

@@ -32,6 +32,7 @@ export function useStock() {
   const keyword = ref('')
   /** Further pages belong to the words that were searched for, whatever has been typed since. */
   let sought = ''
+  const takeWords = () => void (sought = keyword.value.trim())
   const filter = ref('all')
   const { record: figures, open: readFigures } = useRecord(async () => {
     const answer: Partial<StockFigures> = bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 })))
@@ -43,7 +44,11 @@ export function useStock() {
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) => merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: sought, status: filter.value })),
     {
-      beside: refresh,
+      // Whoever pulls the page down looks for what stands in the field.
+      beside: () => {
+        takeWords()
+        return refresh()
+      },
       read: (answer) => extractList(answer).map(ownGoods),
       // The total beside the list may be that of all products, whatever part of them was asked for.
       hasMore: isFullPage(PAGE_SIZE),
@@ -67,7 +72,7 @@ export function useStock() {
     return items.value.filter((product) => (product.name ?? '').toLowerCase().includes(word) && holds(product))
   })
   function search(): void {
-    sought = keyword.value.trim()
+    takeWords()
     void reset()
   }
   function choose(id: string | number = 'all'): void {
