@@ -93,6 +93,24 @@ it('offers the membership no more to whoever joined and comes back to the menu',
   expect(menu.blocks.value).toHaveLength(1)
 })
 
+it('finds the menu also where the home that names its page came only at the second try', async () => {
+  platform.api({
+    'GET /community/brand-home/7': fail(500, '', 500),
+    'GET /brand-store/list': { list: [{ id: 1 }, { id: 2 }] },
+    [menuAt(7)[0]]: { categories: [] },
+    [menuAt(7)[1]]: { items: [] },
+    [menuAt(12)[0]]: { categories: [{ id: 2, category_name: '主食' }] },
+    [menuAt(12)[1]]: { items: [{ id: 5, name: '面', category_id: 2 }] },
+  })
+  const { page, model: menu } = await openModel(useMenu)
+  await menu.open({ brand_id: 7, homepage_id: 0 }, 0)
+  expect(menu.blocks.value).toHaveLength(0)
+  platform.api({ 'GET /community/brand-home/7': HOME })
+  await callHook(page, 'show')
+  menu.chooseStore(2)
+  await vi.waitFor(() => expect(menu.blocks.value).toHaveLength(1))
+})
+
 it.each([
   ['member', '3', '0', '会员'],
   ['signature', '3', '', '招牌'],

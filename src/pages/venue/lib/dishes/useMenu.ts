@@ -58,7 +58,6 @@ export function useMenu() {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
     await readHome()
-    resolvedId = brand.value.homepageId
     try {
       const answer = await brandApi.getBrandStores({ brand_id: brand.value.id || homepage_id, page: 1, page_size: 20 })
       stores.value = pausedLast(rowsOf(extractList<StoreRecord>(answer)))
@@ -77,6 +76,7 @@ export function useMenu() {
   } = useRecord(async (wantedStore: number) => {
     if (!stores.value.length) await findStores(wantedStore)
     if (!wantedStore) storeId.value ||= stores.value[0]?.id ?? 0
+    resolvedId = brand.value.homepageId || resolvedId
     const { brand_id, homepage_id } = ids.value
     return (storeId.value && (await readMenu([resolvedId, homepage_id, brand_id], storeId.value))) || NOTHING
   })
