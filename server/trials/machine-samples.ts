@@ -67,9 +67,8 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
 
 export const isReported = (db: Database, orderId: number) => !!reportOf(db, orderId)
 
-/** Ordered at a machine's shop, where several things are paid for and called off together, and eggs alone wait for a yes. */
-const goesOnInShop = ({ status, batch_id, cash }: Order) =>
-  status === ORDER.unpaid ? !!batch_id || !cash : status === ORDER.paid && !!batch_id
+/** Ordered at a machine's shop, where several things are paid for together, and eggs alone wait for a yes. */
+const isPaidInShop = ({ status, batch_id, cash }: Order) => status === ORDER.unpaid && (!!batch_id || !cash)
 
 /** How the list of all that a member tries counts: 0 unpaid, 1 to be fetched, 2 ended, 3 fetched, 4 told of. */
 const TRIED = { [ORDER.unpaid]: 0, [ORDER.paid]: 1, [ORDER.cancelled]: 2 }
@@ -104,7 +103,7 @@ defineTrialList('device', {
       amount: yuan(order.cash),
       integral: order.points,
       device_id: order.device_id,
-      ...(goesOnInShop(order) && { route: `/pages/trade/popup-store/pickup?orderId=${id}` }),
+      ...(isPaidInShop(order) && { route: `/pages/trade/popup-store/pickup?orderId=${id}` }),
       pay_until: payUntil(order),
       ...reportFields(db, reportOf(db, order.id)),
       created_at: timeText(order.created_at),
