@@ -12,6 +12,7 @@ import { useChat, type Chat } from './useChat'
 import { useCards } from './useCards'
 import { useContact } from './useContact'
 import { PAGE_SIZE, useHistory } from './useHistory'
+import { useRedPacket } from './useRedPacket'
 import { useSending } from './useSending'
 
 vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -178,6 +179,25 @@ it.each<[PrivateTarget, boolean]>([
   const { model } = await openModel(() => useContact(() => target))
   await model.load()
   expect([model.state.value, model.permissions.can_send]).toEqual(['ready', mayWrite])
+})
+
+it('lets eggs that came since the chat was opened go into a red packet', async () => {
+  saveSession('token', { id: 1 })
+  let available_integral = 0
+  platform.api({
+    'GET /private-chat/contact': () => ({ nickname: '茶馆', available_integral }),
+    'GET /private-chat/messages': { list: [], total: 0 },
+  })
+  const { model, page } = await openModel(() => {
+    const chat = useChat(() => {})
+    return { chat, packet: useRedPacket(chat, () => {}) }
+  })
+  await model.chat.open({ merchant_id: 7 })
+  available_integral = 100
+  model.packet.open()
+  model.packet.type('50')
+  await vi.waitFor(() => expect(model.packet.canSend.value).toBe(true))
+  page.unmount()
 })
 
 it('goes on with a message that stands there, though its answer hangs', async () => {

@@ -160,6 +160,7 @@ export function useChat(toNewest: () => void) {
     start,
     refresh,
     loadOlder: history.loadOlder,
+    loadContact,
     reloadContact,
     add: history.add,
     isSending: sending.busy,

@@ -20,7 +20,13 @@ import type { Chat } from './useChat'
 const say = textsOf('chatPage')
 
 export function useRedPacket(chat: Chat, toNewest: () => void) {
-  const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0, hours: 0 })
+  const sheet = reactive({
+    isOpen: false,
+    amount: '',
+    greeting: '',
+    available: computed(() => chat.contact.available),
+    hours: computed(() => chat.contact.packetHours),
+  })
   const amount = computed(() => Number(sheet.amount) || 0)
   const canSend = computed(() => amount.value > 0 && amount.value <= sheet.available)
   const user = useUserStore()
@@ -28,11 +34,13 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
 
   function open(): void {
     if (!chat.mayWrite()) return
-    const { available, packetLevel, packetHours } = chat.contact
+    // Since the chat was opened the member may have got eggs, in it or elsewhere.
+    void chat.loadContact()
+    const { packetLevel } = chat.contact
     if (packetLevel) return showToast(say('packetLevel', { level: levelName(packetLevel) }))
     // The answer to the last one was lost, but it stands in the conversation: this is another one.
     if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
-    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available, hours: packetHours })
+    Object.assign(sheet, { isOpen: true, amount: '', greeting: '' })
   }
 
   function type(text: string): void {
