@@ -97,6 +97,11 @@ it('takes no guests where the store says so, and no link that is no page of the 
   await expect(queue()).resolves.toMatchObject({ store_id: 20 })
   for (const navigation_url of ['javascript:alert(1)', 'www.example.com'])
     await expect(act('quick_edit', { navigation_url })).rejects.toThrow('http')
+  await act('quick_edit', { business_hours: '00:00-24:00' })
+  expect((await owner.get('/staff/brand/stores?brand_id=7')).list[1]).toMatchObject({
+    business_hours: '00:00-24:00',
+    status_text: '营业中',
+  })
   await act('quick_edit', { business_hours: '9：00 - 21:30', contact_phone: '', delivery_fee: '6' })
   expect((await owner.get('/staff/brand/stores?brand_id=7')).list[1]).toMatchObject({
     business_hours: '09:00-21:30',

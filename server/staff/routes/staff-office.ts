@@ -115,7 +115,7 @@ const storeRow = (store: Store, now: number) => ({
   delivery_min_amount: yuan(store.delivery_min_amount),
 })
 
-const HOURS = /^((?:[01]?\d|2[0-3]):[0-5]\d)\s*[-~～–—至到]\s*((?:[01]?\d|2[0-3]):[0-5]\d)$/
+const HOURS = /^((?:[01]?\d|2[0-3]):[0-5]\d)\s*[-~～–—至到]\s*((?:[01]?\d|2[0-3]):[0-5]\d|24:00)$/
 const PHONE = /^[+\d][\d\s-]{4,19}$/
 /** Members open it: nothing but a page of the web. */
 const WEB_PAGE = /^https?:\/\/[^\s/]+\.[^\s]+$/i
