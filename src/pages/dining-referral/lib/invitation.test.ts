@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { diningReferralApi } from '@/api/modules/dining-referral'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { writeStorageSafe } from '@/utils/storage'
 import { NO_ACCOUNT, readAccount } from './account'
 import { useInvitation } from './useInvitation'
@@ -21,6 +21,21 @@ it('binds a friend once they are logged in, and never again on this page', async
   expect(bind.mock.calls).toEqual([[{ invite_code: 'EGG002', merchant_id: 13, brand_id: 0, homepage_id: 0, channel: 'miniprogram' }]])
   expect(page.account.value).toBe(NO_ACCOUNT)
   expect(page.code.value).toBe('MINE')
+})
+
+it('binds a friend who looks at the restaurant first and logs in there', async () => {
+  vi.useFakeTimers()
+  clearSession()
+  const bind = vi.spyOn(diningReferralApi, 'bindInviter').mockResolvedValue({ bound: true, changed: true })
+  const page = useInvitation()
+  page.open({ invite_code: 'EGG002', merchant_id: '13' })
+  await page.load()
+  saveSession('a.b.c', {})
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(bind.mock.calls).toMatchObject([[{ invite_code: 'EGG002', merchant_id: 13 }]])
+  await page.load()
+  expect(bind).toHaveBeenCalledOnce()
+  vi.useRealTimers()
 })
 
 it('greets as invited only whom somebody else has invited', async () => {

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { diningReferralApi, type DiningReferralInvitee } from '@/api/modules/dining-referral'
 import { useReading } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { flagIn, rowsOf } from '@/utils/fields'
@@ -16,6 +16,12 @@ import { siteRoot } from '@/utils/server-address'
 import { merchantIn, NO_ACCOUNT, readAccount } from './account'
 
 const RECENT = 5
+
+/** By then whoever has logged in is back where they were. */
+const BACK_MS = 3000
+/** A visitor who was invited may look at the restaurant first, and log in there. */
+let bindVisitor: () => unknown = () => {}
+onSessionSaved(() => setTimeout(() => bindVisitor(), BACK_MS))
 
 export function useInvitation() {
   const isMember = ref(!!getAccessToken())
@@ -38,6 +44,7 @@ export function useInvitation() {
       homepage_id: merchantIn(query, 'homepage_id'),
     }
     inviter.value = invitation.invite_code.toUpperCase()
+    if (inviter.value && !isMember.value) bindVisitor = bind
   }
 
   /** Once on this page, however it ends. */
