@@ -20,8 +20,11 @@ const WAYS_IN = `
   UNION ALL SELECT p.member_id, p.created_at, 'scene' FROM scene_campaign c JOIN scene_participation p ON p.campaign_id = c.id WHERE c.brand_id = :brandId
   UNION ALL SELECT s.member_id, s.created_at, 'channel' FROM channel c JOIN channel_scan s ON s.channel_id = c.id WHERE c.brand_id = :brandId`
 
-/** Whoever came back to buy is known too, from the second time on. */
-const CAME_BACK = `SELECT payer, at, 'order' FROM (SELECT payer, at, ROW_NUMBER() OVER (PARTITION BY payer ORDER BY at) AS time FROM (${PAID})) WHERE time = 2`
+/** Whoever came back to buy is known too, from the second day on: a cart of two things, or another dish, is still the first time. */
+const CAME_BACK = `
+  SELECT payer, at, 'order' FROM (
+    SELECT payer, at, DENSE_RANK() OVER (PARTITION BY payer ORDER BY date(at / 1000, 'unixepoch', '+8 hours')) AS day FROM (${PAID})
+  ) WHERE day = 2`
 
 /** The same for all that they did there since. */
 export const DEEDS = `

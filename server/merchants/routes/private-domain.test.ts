@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import { balanceOf } from '../../eggs/ledger'
-import { PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_OWNER, samplePhone } from '../../samples/members'
+import { PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER, samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -76,6 +76,23 @@ it('gives the last place of a group to one member, and eggs once', async () => {
 
   for (const channel_id of [999, 41]) expect(await first.post('/channel/scan', { channel_id })).toMatchObject({ success: false })
   expect(await first.post('/channel/scan', { code: '72-a' })).toMatchObject({ success: true, channel_name: '茶叶盒里的卡片' })
+})
+
+it('knows a guest once they come back to buy, and two things in one cart are one time', async () => {
+  const guest = server.logIn(TEA_HOUSE_ADMIN)
+  const name = server.db.value<string>('SELECT nickname FROM member WHERE id = :TEA_HOUSE_ADMIN', { TEA_HOUSE_ADMIN })!
+  const buy = async (...products: number[]) => {
+    const items = products.map((product_id) => ({ product_id, quantity: 1 }))
+    const { order_id } = await guest.post('/exchanges/brand-orders/batch', { items })
+    const { payment_no } = await guest.post('/payment/create', { order_id, order_type: 'merchant' })
+    await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  }
+  server.db.run('UPDATE product SET points = 0 WHERE id IN (103, 104)')
+  await buy(103, 104)
+  expect(await names('', POTS)).not.toContain(name)
+  server.pass(DAY)
+  await buy(103)
+  expect(await names('', POTS)).toContain(name)
 })
 
 it('counts what customers did, and forgets who has left', async () => {
