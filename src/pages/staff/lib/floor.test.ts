@@ -1,7 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import ReservationsPage from '../reservations.vue'
 import { seatsOf } from './seats'
 import './texts-floor'
 import { useDiningOrders } from './useDiningOrders'
@@ -62,6 +63,19 @@ it('goes on with the words that brought the first page, whatever is being typed'
     { page: 1, keyword: '陈' },
     { page: 2, keyword: '陈' },
   ])
+})
+
+it('calls no reservations of yesterday those of today when the page was left open overnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T21:00:00+08:00') })
+  platform.api({ 'GET /staff/brand/reservations': { list: [], stats: { confirmed: 1 } } })
+  const page = await openPage(ReservationsPage)
+  expect(page.text()).toContain('今天预订')
+  vi.setSystemTime(Date.now() + 12 * 3600_000)
+  await callHook(page, 'show')
+  vi.useRealTimers()
+  expect(platform.requests.at(-1)!.data).toMatchObject({ date: '2026-05-01' })
+  expect(page.text()).toContain('昨天预订')
+  expect(page.text()).not.toContain('今天')
 })
 
 it('looks for the words in the field with each tap, but not for half a word by itself', async () => {
