@@ -108,13 +108,15 @@ const SOURCES: Record<string, Source> = {
   exchange: {
     load: () => exchangeApi.getMyOrders({ page: 1, limit: MOST }),
     card(row) {
-      const { id, order_no, product_name, product_image, integral_amount, status, status_text, created_at } = toOrder(row)
+      const { id, order_no, product_name, product_image, integral_amount, cash_amount, status, status_text, created_at } = toOrder(row)
       return {
         order_id: id,
         order_no,
         product_name: product_name || textIn(row, 'name'),
         product_image,
-        points: numberOf(row.points, integral_amount),
+        // Of all its pieces: a list names the price of one.
+        points: numberOf(row.points, row.total_points, integral_amount),
+        cash_price: numberOf(row.total_cash, cash_amount),
         status: status_text || status,
         created_at,
       }

@@ -3,7 +3,7 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { cardsToShow, pageOfCard } from '@/components/chat/cards'
 import { saveSession } from '@/utils/auth'
-import { storeDistance } from './message'
+import { serviceCard, storeDistance } from './message'
 import { questionsOf } from './opening'
 import { useServiceDesk } from './useServiceDesk'
 
@@ -93,6 +93,13 @@ it('reads what is shown by the names that a desk reads first', async () => {
   const target = { brand_id: 3, merchant_id: 3, homepage_id: 0 }
   const cards = await Promise.all(['coupon', 'task', 'exchange'].map((kind) => cardsToShow(kind, target)))
   expect(cards.flat()).toMatchObject([{ amount: 0, expire_time: '2026-12-20' }, { reward_points: 8 }, { points: 20 }])
+})
+
+it('names the whole price of an order, of which a list tells that of one piece', async () => {
+  const order = { id: 1, quantity: 2, integral_amount: 90, cash_amount: 5, total_points: 180, total_cash: 10 }
+  platform.api({ 'GET /exchanges/orders': { list: [order] } })
+  const [extra] = await cardsToShow('exchange', { brand_id: 3, merchant_id: 3, homepage_id: 0 })
+  expect(serviceCard({ type: 'exchange', extra: extra! })).toMatchObject({ eggs: 180, cash: 10 })
 })
 
 it('opens what goes on at a brand where it has its number', async () => {
