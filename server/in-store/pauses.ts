@@ -51,7 +51,8 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
     for (const { member_id, dish, isSetMeal } of db.all<Uneaten>(UNEATEN, { storeId, brandId: isForBrand ? brand.id : 0 })) {
       const place = isSetMeal ? brand.name : name
       const content = isPaused ? `「${dish}」先留着：${place}暂停营业了，再开门会告诉你` : `「${dish}」可以用了：${place}恢复营业了`
-      tell(member_id, { content, route: isSetMeal ? '/pages/dining/combo/orders' : '/pages/trade/order/list', bizType: 'meal' })
+      const route = isSetMeal ? `/pages/dining/combo/orders?brand_id=${brand.id}` : '/pages/trade/order/list'
+      tell(member_id, { content, route, bizType: 'meal' })
     }
   })
 }

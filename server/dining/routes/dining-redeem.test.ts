@@ -83,7 +83,7 @@ it('sells a set meal for its own price, and shows the code only once the money c
   const [paid] = await ownCombos()
   expect(paid).toMatchObject({ id: order.id, status: 1, combo_price: combo.combo_price, verify_code: expect.stringMatching(/^\d{12}$/) })
   await verify(paid.verify_code, 'combo_verify')
-  expect((await member.get('/notifications/list')).list[0]).toMatchObject({ route: '/pages/dining/combo/orders' })
+  expect((await member.get('/notifications/list')).list[0]).toMatchObject({ route: '/pages/dining/combo/orders?brand_id=7' })
   await expect(verify(paid.verify_code, 'combo_verify')).rejects.toThrow()
   expect((await ownCombos())[0]).toMatchObject({ status: 3 })
 

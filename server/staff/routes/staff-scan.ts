@@ -25,14 +25,15 @@ import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'
 /** Where the guest finds what was used; the others have no list. */
-const LISTS: Partial<Record<CodeType, string>> = {
+const listsAt = (brandId: number): Partial<Record<CodeType, string>> => ({
   coupon: '/pages/exchange/coupon/my-coupons',
   benefit: '/pages/exchange/coupon/my-coupons',
-  combo: '/pages/dining/combo/orders',
+  // From there the guest sends the receipt, which goes to this brand.
+  combo: `/pages/dining/combo/orders?brand_id=${brandId}`,
   redeem: '/pages/trade/order/list',
   activity: '/pages/activity/my-registrations',
   campus_pickup: '/pages/campus/my-rights',
-}
+})
 const UNKNOWN: StaffScanResolution = { type: 'unknown', message: '没有找到这个码，也可能是别家门店的' }
 
 /** Some codes are short: whoever tries one number after the other would find them, and use up what guests far away hold. */
@@ -128,7 +129,7 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
   logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
   const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
-  const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: LISTS[found.type] }
+  const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: listsAt(found.brand_id)[found.type] }
   notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
   const rest =
     bill &&
