@@ -1,6 +1,8 @@
+import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import BenefitRow from './BenefitRow.vue'
 import { benefitsAt, isClaimable, readPlace, tableBenefit } from './table'
 import { useTable } from './useTable'
 
@@ -41,4 +43,9 @@ it('has nothing to collect where the server names nothing, and shows the gift of
   const { model } = await openModel(useTable)
   await model.open({ scene: 't12_A3' })
   expect([model.state.value, model.benefits.value.map(({ key }) => key)]).toEqual(['ready', ['tableGift']])
+})
+
+it('names all that an exchange takes', () => {
+  const benefit = tableBenefit({ id: 1, kind: 'exchange', title: '早餐券', points: 180, cash: 6 })
+  expect(mount(BenefitRow, { props: { benefit } }).text()).toMatch(/180.*\+ ¥6\.00/)
 })
