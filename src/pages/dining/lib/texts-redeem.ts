@@ -20,8 +20,8 @@ defineTexts({
     exchange: ['兑换', 'Exchange'],
     confirmTitle: ['兑换这份权益？', 'Exchange this benefit?'],
     confirmContent: [
-      '「{name}」需要 {n} 枚金蛋，下一页确认后才会扣。',
-      '{name} costs {n} gold eggs. They are taken once you confirm on the next page.',
+      '「{name}」需要 {n} 枚金蛋{cash}，下一页确认后才会扣。',
+      '{name} costs {n} gold eggs{cash}. They are taken once you confirm on the next page.',
     ],
     soonTip: ['这里还没有开放', 'Not open yet'],
     shareTitle: ['金蛋能换到店菜品和权益', 'Exchange gold eggs for dishes and benefits'],

@@ -82,6 +82,13 @@ it("exchanges a dish once for two quick taps, and knows the shop's dishes by its
   expect(sent()).toHaveLength(1)
 })
 
+it('names the money, too, before a benefit that takes both is exchanged', async () => {
+  platform.answers('showModal', { confirm: false })
+  const { take } = useRedeem()
+  await take({ id: 2, name: '早餐券', image: '', desc: '', points: 180, cash: 6 }, 'benefit')
+  expect(platform.calls('showModal')[0]!.content).toContain('180 枚金蛋 + ¥6.00')
+})
+
 it('never says "not enough" before the balance is known', async () => {
   saveSession('a.b.c', { id: 7 })
   platform.api(answers(fail(500, '', 500)))

@@ -14,6 +14,7 @@ import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dial
 import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf } from '@/utils/i18n'
+import { yuanText } from '@/utils/money'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
@@ -151,7 +152,11 @@ export function useRedeem() {
       if (kind === 'menu') return exchangeDish(offer)
       const isSure = await confirmDialog({
         title: say('confirmTitle'),
-        note: say('confirmContent', { n: formatCount(offer.points), name: offer.name }),
+        note: say('confirmContent', {
+          n: formatCount(offer.points),
+          cash: offer.cash > 0 ? ` + ${yuanText(offer.cash)}` : '',
+          name: offer.name,
+        }),
         yes: say('exchange'),
         no: t('common.cancel'),
       })
