@@ -35,12 +35,14 @@ it('says the same sum for people, orders and invitations', async () => {
 })
 
 it('shows an order with what it would bring before it is paid for, and finds each under one status', async () => {
-  const { order_id } = await server.logIn(TEA_HOUSE_MANAGER).post('/exchanges/brand-orders', { product_id: 102 })
+  const { order_id } = await server.logIn(TEA_HOUSE_MANAGER).post('/exchanges/brand-orders', { product_id: 102, quantity: 2 })
   const order_no = server.db.value('SELECT order_no FROM purchase WHERE id = :order_id', { order_id })
   const member = server.logIn(PLAIN_MEMBER)
   const numbers = async (query: string) =>
     ((await member.get(`/distribution/commissions?per_page=100${query}`)).list as DistributionOrderRecord[]).map((order) => order.order_no)
   expect(await numbers('&status=pending_pay')).toEqual([order_no])
+  // Of one piece, both parts.
+  expect((await member.get('/distribution/commissions')).list[0]).toMatchObject({ quantity: 2, product_points: 200, product_price: 25 })
   const statuses = ['pending_pay', 'pending_ship', 'pending_receive', 'completed', 'cancelled']
   const each = (await Promise.all(statuses.map((status) => numbers(`&status=${status}`)))).flat()
   expect(each.sort()).toEqual((await numbers('')).sort())

@@ -102,7 +102,7 @@ export default defineFamily({
         WHERE stands_at IN (${statuses.join()}) ORDER BY o.created_at DESC, o.id DESC`,
         { memberId, awaited: JSON.stringify(awaited(db, memberId, now)) },
         input.page(),
-        ({ id, known_no, name, image, quantity, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({
+        ({ id, known_no, name, image, quantity, points, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({
           id,
           // As buyer and shop know it.
           order_no: known_no,
@@ -110,6 +110,7 @@ export default defineFamily({
           product_name: name,
           product_image: image,
           buyer_name: buyer,
+          product_points: Math.round(points / quantity),
           product_price: yuan(Math.round((cash - shipping) / quantity)),
           commission: yuan(fen),
           status: statusOf(stands_at),

@@ -133,6 +133,8 @@ export interface DistributionOrderRecord {
   id?: Id
   order_no: string
   product_name: string
+  /** Of one piece: what it cost in gold eggs, beside the money. */
+  product_points?: number
   product_price: number
   product_image?: string
   quantity: number

@@ -26,6 +26,7 @@ export function teamOrder(record: Foreign<DistributionOrderRecord>) {
     key: textIn(record, 'id', 'order_no', 'order_sn'),
     order_no: textIn(record, 'order_no', 'order_sn'),
     product_name: textIn(record, 'product_name', 'goods_name'),
+    product_points: numberIn(record, 'product_points'),
     product_price: filledIn(record, 'product_price', 'price'),
     product_image: textIn(record, 'product_image', 'cover'),
     // 0 where nobody says how many.
