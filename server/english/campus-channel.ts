@@ -30,6 +30,7 @@ export default {
   口令无效或已过期: 'This pass phrase is wrong, or no longer valid',
   本场没有这个取货码: 'This event has no such code',
   '核销成功，请交付：{=title}': 'Done, hand out: {title}',
+  '「{=title}」交给你了。': '"{title}" was handed to you.',
   '现场核销 · 口令 {phrase} · 物料码 {code}': 'Pickup · phrase {phrase} · code at the stall {code}',
   首页: 'Home',
   我的: 'Me',

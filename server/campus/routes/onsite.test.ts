@@ -28,6 +28,9 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
     { pickup_code: '482106', user_id: STUDENT },
   ])
   expect(await server.logIn(STUDENT).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
+  // The student's open page hears of it, once.
+  const { list } = await server.logIn(STUDENT).get('/notifications/list?page=1')
+  expect(list.filter(({ biz_type }: { biz_type: string }) => biz_type === 'verified_code')).toHaveLength(1)
 })
 
 it('lets nobody confirm their own code for the eggs of feedback, logged in or not', async () => {

@@ -5,6 +5,7 @@ import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { useUp } from '../../coupons/counter-codes'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { memberById } from '../../members/members'
+import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../eggs/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { timeText } from '../../time'
@@ -54,6 +55,9 @@ export default defineFamily({
         const { title } = useUp(db, code, now)
         // Whoever heard the phrase could log out and confirm their own: nobody knows that it was handed out.
         if (!visitorId) db.update('campus_claim', claim.id, { is_unseen: 1 })
+        // The same news as from a counter: pages that show the code wait for it.
+        const notice = { title: '店员核销了你的码', content: `「${title}」交给你了。`, route: '/pages/campus/my-rights' }
+        notify(db, claim.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
         return { note: `核销成功，请交付：${title}` }
       })
     }),

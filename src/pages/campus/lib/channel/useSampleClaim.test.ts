@@ -5,7 +5,9 @@ import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { saveSession } from '@/utils/auth'
+import ActivityPage from '../../activity-detail.vue'
 import BrandPage from '../../brand-detail.vue'
+import SchoolPage from '../../detail.vue'
 import SampleCard from './SampleCard.vue'
 import { useSampleClaim } from './useSampleClaim'
 
@@ -55,4 +57,27 @@ it('marks what was claimed, also where the page can not be read again', async ()
   page.findComponent(SampleCard).vm.$emit('claim')
   await flushPromises()
   expect(page.findComponent(SampleCard).text()).toContain('482 913')
+})
+
+it.each([
+  ['school', SchoolPage, { key: 'canal' }],
+  ['brand', BrandPage, { id: '3' }],
+  ['event', ActivityPage, { id: '5' }],
+])('holds out no code any more on the page of the %s once the sample is handed out', async (_, Page, query) => {
+  saveSession('a.b.c', { id: 1 })
+  const answerWith = (status: number) => {
+    const activity = { id: 5, name: '新茶', status: 2, rights_remain: 4, my_claim: { claim_id: 9, pickup_code: '482913', status } }
+    platform.api({
+      'GET /university/canal': { univ_key: 'canal', school_name: '运河大学' },
+      'GET /campus/canal/placements': { items: [activity] },
+      'GET /campus/channel/brands/3': { id: 3, name: '茶社', activities: [activity] },
+      'GET /campus/channel/activities/5': activity,
+    })
+  }
+  answerWith(0)
+  const page = await openPage(Page, query)
+  await vi.waitFor(() => expect(page.text()).toContain('482 913'))
+  answerWith(2)
+  uni.$emit('ws:notification', { biz_type: 'verified_code' })
+  await vi.waitFor(() => expect(page.text()).not.toContain('482 913'))
 })
