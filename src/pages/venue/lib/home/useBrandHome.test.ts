@@ -35,6 +35,14 @@ it('follows once for two taps, never counts below nobody, and stays as it was wh
   expect(follow).toEqual({ isOn: false, fans: 0 })
 })
 
+it('stays followed where an answer comes that was asked for before the tap', async () => {
+  const { follow, toggleFollow, refreshFollow } = await openHome()
+  platform.api({ 'GET /brand/detail': { id: 7, is_followed: false, fans_count: 5 }, 'POST /brand/follow': refreshFollow })
+  await refreshFollow()
+  await toggleFollow()
+  expect(follow).toEqual({ isOn: true, fans: 6 })
+})
+
 it('takes students whose session has ended to the login, and others to its words', async () => {
   for (const isCampus of [false, true]) {
     const home = useBrandHome(() => {}, { isCampus })

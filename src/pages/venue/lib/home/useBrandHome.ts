@@ -90,9 +90,12 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     if (!brandId.value) return
     const before = { ...follow }
     const isWanted = !before.isOn
-    Object.assign(follow, { isOn: isWanted, fans: Math.max(0, before.fans + (isWanted ? 1 : -1)) })
+    const after = { isOn: isWanted, fans: Math.max(0, before.fans + (isWanted ? 1 : -1)) }
+    Object.assign(follow, after)
     try {
       await brandApi[isWanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
+      // The brand may have been read meanwhile, and not know of it.
+      Object.assign(follow, after)
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
