@@ -6,6 +6,7 @@ import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import FollowsPage from '../../follows.vue'
+import ProfilePage from '../../user-profile/index.vue'
 import FollowedBrand from './FollowedBrand.vue'
 import { countsOf, friendOf } from './invites'
 import { friendRecord, groupByLetter } from './people'
@@ -109,4 +110,12 @@ it('lets a brand go only once the server says so', async () => {
   platform.api({ 'GET /brand/followed-list': { list: [] }, 'POST /brand/unfollow': { is_followed: false } })
   brands()[0]!.vm.$emit('unfollow')
   await vi.waitFor(() => expect(brands()).toHaveLength(0))
+})
+
+it('opens the editor of guides with the city, so that what is typed there is found again after a reload', async () => {
+  platform.api({ 'GET /community/users/2/profile': { user: { id: 2, is_self: true }, list: [] }, 'GET /guide/user/2': { list: [] } })
+  uni.setStorageSync('citywalk_city', '杭州')
+  const page = await openPage(ProfilePage, { id: '2' })
+  await page.find('.pk-sec-more').trigger('click')
+  expect(platform.calls('navigateTo')[0].url).toBe(`/pages/citywalk/guide-edit?city=${encodeURIComponent('杭州')}`)
 })
