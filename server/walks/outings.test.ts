@@ -107,6 +107,13 @@ it('lists what is on from near to far, each with a page that answers', async () 
   await expect(member.post('/coupons/receive', { template_id: coupon.id })).rejects.toMatchObject({ message: '已领取过这张优惠券' })
 })
 
+it('says what a coupon takes off, and from which sum on, before it is claimed', async () => {
+  const { list } = await server.visitor.get(`/citywalk/nearby-activity?lat=${CANAL.lat}&lng=${CANAL.lng}`)
+  const terms = '¥8 · 满 25 元可用'
+  expect(list).toContainEqual(expect.objectContaining({ source: 'coupon', id: 1, subtitle: terms }))
+  expect((await server.visitor.get('/citywalk/coupon/1')).desc).toContain(terms)
+})
+
 it('gives the address of the store that something was found at', async () => {
   const { list } = await server.visitor.get('/citywalk/nearby-activity?city=%E4%B8%8A%E6%B5%B7')
   const found = await Promise.all(

@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { ArchiveList, cityArchiveApi, CityArchiveItem } from '@/api/modules/city-archive'
 import { isMobile } from '@/utils/phone'
-import { TYPES } from '../../coupons/coupon-record'
+import { conditionOf, TYPES, worthText } from '../../coupons/coupon-record'
 import { claimedCount, claimCoupon, couponById } from '../../coupons/coupons'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -235,7 +235,7 @@ export default defineFamily({
     '/citywalk/mine': 'kind_label status_text note',
     '/citywalk/activity/': 'title description rules',
     '/citywalk/nearby-activity': 'title subtitle status_text',
-    '/citywalk/coupon/': 'type_text name desc',
+    '/citywalk/coupon/': 'type_text name',
   },
   routes: {
     'GET /citywalk/mine': answers<typeof cityArchiveApi.getArchive>(archive),
@@ -246,13 +246,14 @@ export default defineFamily({
     'POST /citywalk/join/submit': answers<typeof cityArchiveApi.apply>(join),
     'GET /citywalk/activity/:id': answers<typeof cityArchiveApi.getActivity>(activity),
     'GET /citywalk/nearby-activity': answers<typeof cityArchiveApi.getNearbyActivities>(nearby),
-    'GET /citywalk/coupon/:id': answers<typeof cityArchiveApi.getCoupon>(({ db, input }) => {
+    'GET /citywalk/coupon/:id': answers<typeof cityArchiveApi.getCoupon>((call) => {
+      const { db, input } = call
       const coupon = couponById(db, input.id())
-      const { id, name, description: desc, type, valid_days, total, brand_id } = coupon
+      const { id, name, description, type, valid_days, total, brand_id } = coupon
       return {
         id,
         name,
-        desc,
+        desc: [worthText(coupon), conditionOf(coupon), description].map(sayTo(call)).join(' · '),
         valid_days,
         type_text: TYPES[type],
         merchant: merchantCard(db, brand_id, input.integer('store', 0)),
