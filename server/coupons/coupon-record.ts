@@ -28,6 +28,8 @@ export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
 }
 
 export const conditionOf = ({ min_purchase }: Coupon) => (min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛')
+/** What it takes off, and from which sum on. */
+export const termsOf = (coupon: Coupon) => `${worthText(coupon)} · ${conditionOf(coupon)}`
 /** What this member could have with it, at the member's own price: a coupon lowers its money part. */
 const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
   db

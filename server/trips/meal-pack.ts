@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { TripMealOffer } from '@/api/modules/trip-review'
 import { checkClaim, claimCoupon, type Coupon } from '../coupons/coupons'
-import { conditionOf } from '../coupons/coupon-record'
+import { termsOf } from '../coupons/coupon-record'
 import { defineFamily, refuse, type Database } from '../family'
 import { hadBefore } from '../members/former-logins'
 import { obstacle } from '../refusal'
@@ -31,7 +31,7 @@ const offerOf = (item_id: number, coupons: PackCoupon[], more: Partial<TripMealO
     id: coupon.id,
     name: coupon.name,
     merchant_name: coupon.merchant,
-    use_condition: conditionOf(coupon),
+    use_condition: termsOf(coupon),
   })),
 })
 

@@ -1,7 +1,7 @@
 /** What is on around a place: activities that one registers for, money off at the counter, and coupons of shops nearby. */
 import type { NearbyActivity } from '@/api/modules/city-archive'
 import { brandById, type Store } from '../brands/brands'
-import { conditionOf, worthText } from '../coupons/coupon-record'
+import { termsOf } from '../coupons/coupon-record'
 import { checkClaim, type Coupon } from '../coupons/coupons'
 import type { Database } from '../family'
 import { obstacle } from '../refusal'
@@ -98,7 +98,7 @@ const coupons = (db: Database, memberId: number | undefined, say: (text: string)
         id: coupon.id,
         source: 'coupon',
         title: `${name} ${say(coupon.name)}`,
-        subtitle: [worthText(coupon), conditionOf(coupon)].map(say).join(' · '),
+        subtitle: termsOf(coupon),
         cover_image,
         start_date: dayText(now),
         end_date: dayText(now + coupon.valid_days * DAY),

@@ -2,7 +2,7 @@
 import type { searchApi, SearchCenter } from '@/api/modules/search'
 import { brandById, isRun } from '../../brands/brands'
 import { findBrands } from '../../merchants/find-brands'
-import { conditionOf } from '../../coupons/coupon-record'
+import { termsOf } from '../../coupons/coupon-record'
 import { claimedCount, OPEN_COUPONS, type Coupon } from '../../coupons/coupons'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { Input } from '../../input'
@@ -51,7 +51,7 @@ const findCoupons = ({ db }: Call, keyword: string) =>
     .all<Coupon>(`SELECT c.* FROM ${OPEN_COUPONS} c JOIN brand b ON b.id = c.brand_id WHERE ${isRun('b')} ORDER BY c.id`)
     .map((coupon) => ({ coupon, brand: brandById(db, coupon.brand_id).name }))
     .filter(({ coupon, brand }) => hasWord(keyword, coupon.name, coupon.description, brand) && claimedCount(db, coupon.id) < coupon.total)
-    .map(({ coupon, brand }) => ({ type: 'coupon', id: coupon.id, title: coupon.name, desc: conditionOf(coupon), brand }))
+    .map(({ coupon, brand }) => ({ type: 'coupon', id: coupon.id, title: coupon.name, desc: termsOf(coupon), brand }))
 
 const findActivities = ({ db, now }: Call, keyword: string) =>
   db

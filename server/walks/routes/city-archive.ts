@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { ArchiveList, cityArchiveApi, CityArchiveItem } from '@/api/modules/city-archive'
 import { isMobile } from '@/utils/phone'
-import { conditionOf, TYPES, worthText } from '../../coupons/coupon-record'
+import { TYPES, termsOf } from '../../coupons/coupon-record'
 import { claimedCount, claimCoupon, couponById } from '../../coupons/coupons'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -253,7 +253,7 @@ export default defineFamily({
       return {
         id,
         name,
-        desc: [worthText(coupon), conditionOf(coupon), description].map(sayTo(call)).join(' · '),
+        desc: [termsOf(coupon), description].map(sayTo(call)).join(' · '),
         valid_days,
         type_text: TYPES[type],
         merchant: merchantCard(db, brand_id, input.integer('store', 0)),
