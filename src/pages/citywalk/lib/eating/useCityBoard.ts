@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntry, type RankSubject, type RankSubjectType } from '@/api/modules/rank'
 import { useRecord } from '@/composables/useRecord'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { numberOf, rowsOf, textOf } from '@/utils/fields'
 import './texts'
@@ -80,5 +81,10 @@ export function useCityBoard(board: string, type: RankSubjectType, first: string
     city.value = String(name)
     void open(city.value)
   }
-  return { city, cities, rows: record, state, start: () => open(city.value), choose, reload }
+  /** A shared board opens with its city. */
+  function start({ city: linkedCity }: { city?: string }): Promise<void> {
+    city.value = normalizeCityName(linkedCity) || first
+    return open(city.value)
+  }
+  return { city, cities, rows: record, state, start, choose, reload }
 }

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import ChipRow from '@/components/common/ChipRow.vue'
+import { sharePage } from '@/subjects/share/payload'
+import HotelRank from './hotel-rank.vue'
+import MobilityRank from './mobility-rank.vue'
+
+it.each([
+  ['hotel-rank', HotelRank, '杭州'],
+  ['mobility-rank', MobilityRank, '三亚'],
+])('opens a shared %s with the city that its card names', async (name, board, city) => {
+  platform.api({ 'GET /rank/entries': { list: [], scopes: [{ scope_key: '海口' }, { scope_key: '三亚' }] } })
+  await uni.navigateTo({ url: `/pages/citywalk/${name}` })
+  const page = await openPage(board)
+  page.getComponent(ChipRow).vm.$emit('change', city)
+  const { title, path } = sharePage()
+  expect(title).toContain(city)
+
+  await openPage(board, Object.fromEntries(new URLSearchParams(path.split('?')[1])))
+  expect(platform.requests.at(-1)).toMatchObject({ path: '/rank/entries', data: { scope: city } })
+})
