@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { computed } from 'vue'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -120,6 +121,20 @@ it('counts no way and no time while it rests, but all of it while the page is co
   await model.pauseOrResume()
   move(9000)
   expect([Math.round(track.metres), track.seconds, track.count]).toEqual([200, 720, 4])
+})
+
+it('draws each step, and a long way evenly from its beginning', async () => {
+  const { model } = await recorded(1)
+  const drawn = computed(() => model.way.value.map(({ latitude }) => (latitude - HERE.latitude) * 111_195))
+  expect(drawn.value).toHaveLength(1)
+  move(4)
+  expect(drawn.value).toHaveLength(2)
+  for (let index = 2; index < 2000; index++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    move(index * 4)
+  }
+  const steps = drawn.value.slice(1).map((metres, index) => metres - drawn.value[index]!)
+  expect([steps.length < 500, Math.max(...steps) < 50]).toEqual([true, true])
 })
 
 it('sends one run once, keeps it when that fails, and never gets another name', async () => {

@@ -80,7 +80,7 @@ export function useTrack(keep: (copy: TrackCopy) => void) {
     track.metres += verdict.metres
     track.count = points.push(point)
     last = point
-    way.value = thinned([...way.value, { latitude: lat, longitude: lng }], MOST_DRAWN)
+    way.value = thinned([...points], MOST_DRAWN)
     if (point.at - keptAt >= KEEP_MS) save()
   }
 
