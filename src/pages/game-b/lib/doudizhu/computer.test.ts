@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { bestComboOf } from '@/game-kit/rules/doudizhu/combos'
 import { applyPass, applyPlay, comboToBeat, createRun, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
 import { chooseBid, choosePlay, computerTurnStep, hashUnit } from './computer'
-import { LEVELS, nextLevelOf } from './levels'
+import { LEVELS, nextLevelOf, type DoudizhuLevel } from './levels'
 import { hintFor, listBeats, listLeads, playCost, type PlayView } from './moves'
 import { clampScore, scoreExit, scoreRound } from './score'
 
@@ -71,22 +71,26 @@ it('bids for what its hand is worth, and more to grab', () => {
   expect([chooseBid(run, 1), chooseBid(called, 1), chooseBid({ ...run, tierId: 'master' }, 1)]).toEqual(['call', 'pass', 'pass'])
 })
 
-/** Plays for the member until a way to win is found. */
-function canWin(startRun: DoudizhuRun, lost = new Set<string>()): boolean {
+/** Whether some way to win takes the member so many plays at most. */
+function canWin(startRun: DoudizhuRun, plays: number, lost = new Set<string>()): boolean {
   let run = startRun
   while (run.turn > 0) run = computerTurnStep(run)
   if (run.phase === 'over') return run.winnerSeat === 0
-  const key = JSON.stringify([run.ply, run.passStreak, run.lastPlay, run.hands])
+  const key = [plays, run.ply, run.passStreak, run.lastPlay?.combo.key, ...run.hands].join()
   if (lost.has(key)) return false
   lost.add(key)
   const toBeat = comboToBeat(run, 0)
   return (
-    listBeats(run.hands[0]!, toBeat).some(({ cards }) => canWin(applyPlay(run, 0, cards).run, lost)) ||
-    (!!toBeat && canWin(applyPass(run, 0).run, lost))
+    (plays > 0 && listBeats(run.hands[0]!, toBeat).some(({ cards }) => canWin(applyPlay(run, 0, cards).run, plays - 1, lost))) ||
+    (!!toBeat && canWin(applyPass(run, 0).run, plays, lost))
   )
 }
-it('can be won in each endgame, against the players of its own list', () => {
-  expect(LEVELS.filter((level) => !canWin(createRun({ level, tierId: level.tier }))).map(({ id }) => id)).toEqual([])
+it('tells the fewest plays that win each endgame, against the players of its own list', () => {
+  const isFewest = (level: DoudizhuLevel) => {
+    const run = createRun({ level, tierId: level.tier })
+    return canWin(run, level.par) && !canWin(run, level.par - 1)
+  }
+  expect(LEVELS.filter((level) => !isFewest(level)).map(({ id }) => id)).toEqual([])
   expect([5, 12, 24, 36, 99].map((id) => nextLevelOf(id)?.id)).toEqual([6, undefined, undefined, undefined, undefined])
 })
 
