@@ -187,3 +187,23 @@ it('plays at a table that names neither turn, status nor seats, and goes on when
   await vi.advanceTimersByTimeAsync(1000)
   expect([game.isOver.value, game.legal.value.length]).toEqual([false, 3])
 })
+
+it("names a friend's table once cards are dealt there, and not before as one that the member chose or left", async () => {
+  const seat = { room_id: 5, room_code: '618204', my_player: 's2', seat_count: 3, status: 0 }
+  const round = dealRound({ sceneId: 'master', uids: ['s1', 's2', 's3'], bet: 20 }, Math.random)
+  platform.api({ 'POST /game/room/join': seat, 'GET /game/room': seat })
+  const { model: game } = await openModel(useBlackjack)
+  const { note } = useBlackjackWords(game)
+  const notes = []
+  for (let visit = 0; visit < 2; visit++) {
+    platform.api({ 'GET /game/room': seat })
+    game.shared.join('618204')
+    await flushPromises()
+    notes.push(note.value)
+    platform.api({ 'GET /game/room': { ...seat, status: 1, started: true, last_seq: 1, board_state: round } })
+    await vi.advanceTimersByTimeAsync(2000)
+    notes.push(note.value)
+    game.shared.leave()
+  }
+  expect(notes).toEqual(['在线对战', '大师场', '在线对战', '大师场'])
+})

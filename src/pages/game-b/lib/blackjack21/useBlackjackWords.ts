@@ -46,7 +46,10 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       start: !isAlone ? t('cardRoom.match') : price.value ? say('startFor', { n: price.value }) : '',
     }
   })
-  const note = computed(() => say(SCENE_WORDS[sceneById(table.value?.sceneId ?? scene.value.id).id]))
+  /** Which table others have opened is known only once cards are dealt. */
+  const note = computed(() =>
+    shared.isMeeting.value ? t('cardRoom.online') : say(SCENE_WORDS[sceneById(table.value?.sceneId ?? scene.value.id).id]),
+  )
 
   // ── who sits there ──
   const people = computed(() =>
