@@ -74,10 +74,10 @@ export function useTidyMaster() {
     playTapCue()
   })
 
-  /** A tap on a thing in the tray: the next tap on the grid puts it there. */
+  /** A tap on a thing in the tray: the next tap on the grid puts it there. While a hint shows where, the thing stays chosen. */
   function pick(itemId: string) {
     if (phase.value !== 'playing' || !state.value.tray.includes(itemId)) return
-    selected.value = selected.value === itemId ? '' : itemId
+    selected.value = selected.value === itemId && !hinted.shown.value ? '' : itemId
     playTapCue()
   }
 

@@ -49,6 +49,15 @@ it('takes cards up and puts them down, and says why not', async () => {
   expect(game.state.value.tableau[1]).toHaveLength(2)
 })
 
+it('moves the cards of a hint by a tap on them and one on their new place', async () => {
+  const { game } = await begin([[...cards('hearts', 10), ...cards('spades', 9)], cards('clubs', 11)])
+  game.showHint()
+  await flushPromises()
+  game.tap(column(0, 1))
+  game.tap(column(1))
+  expect(game.state.value.tableau[1]).toHaveLength(3)
+})
+
 it('takes helps off the score, and steps back over a draw', async () => {
   const { game } = await begin([cards('spades', 1)])
   game.tap(column(0))

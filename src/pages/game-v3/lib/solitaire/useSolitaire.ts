@@ -123,6 +123,8 @@ export function useSolitaire() {
     if (place === 'stock') return draw()
     const source = chosen.value
     if (!source) return choose(place)
+    // Whoever follows a hint taps the marked cards first, on any of them: all stay up.
+    if (hint.value && movableCards(state.value, source).includes(movableCards(state.value, place)[0]!)) return choose(source)
     if (isSame(place, source)) return void (chosen.value = undefined)
     if (place.type === 'waste' || isSamePile(place, source)) return choose(place)
     if (!move(source, place) && place.type === 'tableau' && movableCards(state.value, place).length) chosen.value = place
