@@ -6,13 +6,13 @@ import { useHeldKeys, type HeldKeys } from './useHeldKeys'
 
 type Key = 'up' | 'left' | 'right' | 'down'
 
-async function open() {
+async function open(pad = {}) {
   const onPress = vi.fn()
   let keys!: HeldKeys<Key>
   const page = await openPage(
     defineComponent(() => {
       keys = useHeldKeys<Key>({ keyboard: { ArrowLeft: 'left', KeyA: 'left' }, onPress })
-      return () => h(DirectionPad, { keys, size: 100 })
+      return () => h(DirectionPad, { keys, size: 100, ...pad })
     }),
   )
   document.body.append(page.element as Node)
@@ -35,6 +35,15 @@ it('follows a thumb that slides from arrow to arrow, and tells the newest last',
   touch('pointerup', 1, -300, 60)
   expect(keys.held.value).toEqual([])
   expect(onPress.mock.calls).toEqual([['up'], ['left']])
+})
+
+it('holds only the nearer of two arrows in a game without slants', async () => {
+  const { keys, touch } = await open({ single: true })
+  // Still on the upper arrow, at its right end.
+  touch('pointerdown', 1, 63, 24)
+  expect(keys.held.value).toEqual(['up'])
+  touch('pointermove', 1, 76, 37)
+  expect(keys.held.value).toEqual(['right'])
 })
 
 it('keeps a key held until the last finger leaves it, and none on a page that is hidden', async () => {

@@ -86,7 +86,7 @@ export function useMiniTank() {
   })
 
   function step({ round }: Run, seconds: number) {
-    // Between two arrows the thumb holds both: the newer one counts.
+    // Of two keys the newer one counts.
     const direction = keys.held.value.filter((key): key is Way => key !== 'fire').at(-1)
     const events = stepTankRound(round, { direction, shoot: keys.isHeld('fire') }, seconds)
     events.forEach(tell)
