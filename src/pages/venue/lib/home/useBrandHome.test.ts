@@ -35,12 +35,20 @@ it('follows once for two taps, never counts below nobody, and stays as it was wh
   expect(follow).toEqual({ isOn: false, fans: 0 })
 })
 
-it('stays followed where an answer comes that was asked for before the tap', async () => {
+it('stays followed where an answer comes that was asked for before the tap, and takes the number of one that knows of it', async () => {
   const { follow, toggleFollow, refreshFollow } = await openHome()
-  platform.api({ 'GET /brand/detail': { id: 7, is_followed: false, fans_count: 5 }, 'POST /brand/follow': refreshFollow })
-  await refreshFollow()
-  await toggleFollow()
-  expect(follow).toEqual({ isOn: true, fans: 6 })
+  const answer = (is_followed: boolean) => platform.api({ 'GET /brand/detail': { id: 7, is_followed, fans_count: 5 } })
+  platform.api({ 'POST /brand/follow': refreshFollow })
+  for (const [isKnown, fans] of [
+    [false, 6],
+    [true, 5],
+  ] as const) {
+    answer(false)
+    await refreshFollow()
+    answer(isKnown)
+    await toggleFollow()
+    expect(follow).toEqual({ isOn: true, fans })
+  }
 })
 
 it('takes students whose session has ended to the login, and others to its words', async () => {

@@ -95,7 +95,7 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     try {
       await brandApi[isWanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
       // The brand may have been read meanwhile, and not know of it.
-      Object.assign(follow, after)
+      if (follow.isOn !== isWanted) Object.assign(follow, after)
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
