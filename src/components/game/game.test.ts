@@ -9,6 +9,7 @@ import GameHud from './GameHud.vue'
 import GamePageHero from './GamePageHero.vue'
 import GameResultModal from './GameResultModal.vue'
 import GameRound from './GameRound.vue'
+import GameSetup from './GameSetup.vue'
 import GameSoundToggle from './GameSoundToggle.vue'
 import IpCard from './IpCard.vue'
 
@@ -49,6 +50,13 @@ it('tells how a round ended, and offers to send again only what was not booked',
   expect(card.text()).toMatch(/奖励–.*对局时长异常再来一局/)
   await card.setProps({ rewardState: 'credited', refusal: '' })
   expect(card.text()).toBe('本局完成得分0奖励24金蛋已经入账再来一局返回大厅')
+})
+
+it('takes no other level, map or song while the round is being opened', async () => {
+  const setup = mount(GameSetup, { props: { busy: true }, slots: { more: '<i class="more" />' } })
+  expect(setup.find('.pk-through .more').exists()).toBe(true)
+  await setup.setProps({ busy: false })
+  expect(setup.find('.pk-through .more').exists()).toBe(false)
 })
 
 it('keeps the canvas of a game when a round begins, and shows the rest of the round around it', async () => {
