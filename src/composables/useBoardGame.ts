@@ -203,7 +203,7 @@ export function useBoardGame<P extends Position>(
   const canHelp = () => phase.value === 'playing' && !isOnline.value
 
   function showHint() {
-    if (!canHelp() || isThinking.value) return
+    if (!canHelp() || isThinking.value || hint.shown.value) return
     if (!aids.hints) return notice.show({ key: 'gameKit.noHints' })
     const found = findHint?.(local.value)
     if (!found) return

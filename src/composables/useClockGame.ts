@@ -117,8 +117,9 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     notice.clear()
   }
 
+  /** As long as one is shown, it is paid for: many people tap twice. */
   function showHint() {
-    if (phase.value !== 'playing' || (hint.shown.value && hintMs === Infinity)) return
+    if (phase.value !== 'playing' || hint.shown.value) return
     const found = aids.hints > 0 && findHint?.(state.value)
     if (!found) return notice.show({ key: aids.hints ? noHint : 'gameKit.noHints' })
     aids.hints--

@@ -138,7 +138,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     const found = aids.hints > 0 && findHint(bottles.value, puzzle.value)
     if (!found) return refuse(aids.hints ? 'noHint' : 'noHints')
     notice.clear()

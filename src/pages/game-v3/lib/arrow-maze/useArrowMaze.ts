@@ -132,7 +132,7 @@ export function useArrowMaze() {
   }
 
   function showArrowHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     if (!aids.hints) return say('noHints')
     const found = findArrowHint(board.value)
     if (!found) return say('noWay')

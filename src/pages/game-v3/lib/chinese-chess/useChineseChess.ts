@@ -112,7 +112,7 @@ export function useChineseChess() {
   }
 
   const { run: showHint } = useAction(async () => {
-    if (!isMine.value) return
+    if (!isMine.value || hint.shown.value) return
     if (!hints.value) return notice.show({ key: 'gameKit.noHints' })
     const askedMoves = moves.value
     const move = await hintMove(board.value, RED, levelId.value, newPause())

@@ -150,7 +150,7 @@ export function useDarkChess() {
 
   // ── helps ──
   function showHint() {
-    if (!isMine.value) return
+    if (!isMine.value || hint.shown.value) return
     if (!hints.value) return say('darkChessPage.noHints')
     const best = darkChessRankActions(state.value)[0]?.action
     if (!best) return say('darkChessPage.noAction')

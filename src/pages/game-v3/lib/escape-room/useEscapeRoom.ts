@@ -116,7 +116,7 @@ export function useEscapeRoom() {
   }
 
   function showHint() {
-    if (!canAct()) return
+    if (!canAct() || hint.shown.value) return
     if (!aids.hints) return say('noHints')
     const found = escapeRoomFindHint(level.value)
     if (!found) return say('noWay')

@@ -7,6 +7,14 @@ import { useFlyingChess } from './useFlyingChess'
 
 serveRounds()
 
+it('takes one hint from whoever taps twice', async () => {
+  const { model: game } = await openModel(useFlyingChess)
+  await game.play()
+  game.showHint()
+  game.showHint()
+  expect([game.hint.value?.position, game.hints.value]).toEqual([4, 3])
+})
+
 it('begins a new race with all tokens at the start, once the last one was won', async () => {
   const { model: game } = await openModel(useFlyingChess)
   await game.play()

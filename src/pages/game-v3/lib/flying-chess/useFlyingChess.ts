@@ -145,9 +145,9 @@ export function useFlyingChess() {
     flight.value = undefined
   }
 
-  /** Marks the next cell ahead on which something happens. */
+  /** Marks the next cell ahead on which something happens. Who taps twice pays once. */
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     if (!hints.value) return notice.show({ key: 'flyingChessPage.noHints' })
     if (!isMine.value) return notice.show({ key: 'flyingChessPage.wait' })
     const found = flyingChessFindHint(race.value)

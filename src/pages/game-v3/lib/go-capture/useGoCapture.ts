@@ -139,7 +139,7 @@ export function useGoCapture() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     const now = lesson.value
     if (!now.hints) return notice.show({ key: 'gameKit.noHints' })
     const found = goCaptureBestHint(now.board, 1, toTake.value, now.koPoint)

@@ -174,7 +174,7 @@ export function useMahjongLink() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     if (!aids.hints) return refuse('noHints')
     const found = findLinkHint(table.value.board, Math.random)
     if (!found) return refuse('noPair')

@@ -91,7 +91,7 @@ export function usePuzzle100() {
   const canAct = () => phase.value === 'playing' && !busy.value
 
   function showHint() {
-    if (!canAct()) return
+    if (!canAct() || hint.shown.value) return
     if (!hintsLeft.value) return say('noHints')
     const found = puzzle100FindHint(round.value)
     if (!found) return say('noHint')

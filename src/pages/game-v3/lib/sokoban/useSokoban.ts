@@ -96,7 +96,7 @@ export function useSokoban() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     if (!aids.hints) return say('noHints')
     const found = findSokobanHint(level.value)
     if (!found) return say('noWay')

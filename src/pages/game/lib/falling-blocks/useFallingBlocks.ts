@@ -101,7 +101,7 @@ export function useFallingBlocks() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.shown.value) return
     if (!hintsLeft.value) return notice.show({ key: 'gameKit.noHints' })
     const found = suggestDropColumn(state.value)
     if (!found) return say('noPlace')

@@ -72,7 +72,13 @@ it('spends hints and steps back only where there is something to show or to take
   expect(game.hint.value).toBeUndefined()
   game.undo()
   expect(game.state.value.board).toEqual(board)
-  while (game.aids.hints) game.showHint()
+  while (game.aids.hints) {
+    const { hints } = game.aids
+    game.showHint()
+    game.showHint()
+    expect(game.aids.hints).toBe(hints - 1)
+    await vi.advanceTimersByTimeAsync(3000)
+  }
   game.showHint()
   expect(game.notice.value?.key).toBe('gameKit.noHints')
   await vi.advanceTimersByTimeAsync(180_000)

@@ -118,7 +118,7 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
 
   /** Says why, if there can be no hint now. */
   function mayHint(): boolean {
-    if (phase.value !== 'playing') return false
+    if (phase.value !== 'playing' || hint.shown.value) return false
     if (!aids.hints) tell('soloBoard.noHints')
     return aids.hints > 0
   }
