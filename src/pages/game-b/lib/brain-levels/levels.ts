@@ -25,6 +25,8 @@ const level = (
   answer,
 })
 
+const THREE_PEOPLE = ['3', '３', '三', '三个', '三个人', '三人', '3个', '3个人', '3人', 'three', 'Three', '3 people']
+
 export const BRAIN_LEVELS: BrainLevel[] = [
   level('tap', 'heaviest', { kind: 'tap', targetId: 'whale' }, [
     large('bee', 'honeybee', 26, 34),
@@ -119,7 +121,7 @@ export const BRAIN_LEVELS: BrainLevel[] = [
     brainButton('right', 'red_circle', 78, 76, { scale: 1.6 }),
   ]),
   level('multi', 'tooSmall', { kind: 'multi_spread', count: 2 }, [thing('picture', 'frame', 50, 50, { scale: 0.5 })]),
-  level('input', 'fathers', { kind: 'input', accept: ['3', '３', '三', '三个', '三个人', '3个', '3个人', 'three', 'Three'] }, [
+  level('input', 'fathers', { kind: 'input', accept: THREE_PEOPLE }, [
     thing('first', 'egg', 22, 50),
     thing('second', 'egg', 50, 50),
     thing('third', 'egg', 78, 50),
