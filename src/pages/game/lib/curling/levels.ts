@@ -23,7 +23,7 @@ export interface CurlingLevel {
   maxSpeed: number
   /** What the ice takes of the speed in a second. */
   friction: number
-  /** How fast a turning stone leaves its line, in units a second each second. */
+  /** How fast a turning stone leaves its line, in units a second each second. With much more, it would creep on and never rest. */
   curlAcceleration: number
   railBounce: number
   stoneBounce: number
@@ -43,7 +43,7 @@ const SAME = {
   minSpeed: 140,
   maxSpeed: 620,
   friction: 0.95,
-  curlAcceleration: 14,
+  curlAcceleration: 7,
   railBounce: 0.6,
   stoneBounce: 0.92,
   scoreCap: 11_000,

@@ -50,6 +50,13 @@ it('takes a throw that stopped short off the ice, but no stone that was knocked 
   expect([thrown!.active, knocked.active, match.team]).toEqual([false, true, 'ai'])
 })
 
+it('lets a stone that turns as much as a finger can make it come to rest', () => {
+  const match = createCurlingState('easy', 1)
+  throwStone(match, { angle: -Math.PI / 2, power: 0.5, spin: 0.65 })
+  for (let i = 0; i < 8 * 60; i++) stepCurling(match)
+  expect(match.thrown).toBeUndefined()
+})
+
 /** Both sides throw as soon as it is their turn; the member aims fairly well. */
 function playMatch(id: string, seed: number) {
   const match = createCurlingState(id, seed)
