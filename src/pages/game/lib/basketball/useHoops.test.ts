@@ -10,11 +10,6 @@ it('throws after the shortest tap, and nothing when the round rests while somebo
   const { model: game } = await openModel(() => useHoops('plain'))
   const play = await seat(game)
   await game.play()
-  // The start was tapped twice.
-  game.touch.start!({ x: 100, y: 400 }, 0)
-  game.touch.end!({ x: 100, y: 400 }, 0)
-  play(0.4)
-  expect(game.state.shots).toBe(0)
   game.touch.start!({ x: 100, y: 400 }, 0)
   play(0.5)
   expect(game.state.held).toBeGreaterThan(0.4)

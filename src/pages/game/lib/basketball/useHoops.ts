@@ -22,8 +22,6 @@ import {
 
 /** Of the key that throws, in px. */
 export const KEY_SIZE = 92
-/** Whoever taps the start twice throws nothing with the second tap. A finger that stays charges from then on. */
-const SECOND_TAP_SECONDS = 0.35
 
 export function useHoops(court: Hoops['court'], moreFigures: () => object = () => ({})) {
   const keys = useHeldKeys<'throw'>({ keyboard: { Space: 'throw' }, onPress: begin })
@@ -72,9 +70,7 @@ export function useHoops(court: Hoops['court'], moreFigures: () => object = () =
 
   /** At once, as a quick tap may be over before the next step. */
   function begin() {
-    const { phase, state } = game
-    const isSecondTap = state.mode.seconds - state.left < SECOND_TAP_SECONDS
-    if (phase.value === 'playing' && !isSecondTap && charge(state)) playTapCue()
+    if (game.phase.value === 'playing' && charge(game.state)) playTapCue()
   }
 
   function step(round: Hoops, seconds: number) {
