@@ -33,7 +33,7 @@ async function openGame() {
 }
 
 it('lets one aim again after each throw and each fish, and keeps what was caught', async () => {
-  const { game, at, play, cast, land } = await openGame()
+  const { game, at, play, tap, cast, land } = await openGame()
   cast()
   expect(game.seen.value).toMatchObject({ phase: 'wait', casts: 7 })
   game.touch.end(at, 0)
@@ -46,12 +46,14 @@ it('lets one aim again after each throw and each fish, and keeps what was caught
   game.touch.end(at, 0)
   expect([game.seen.value.phase, game.state.spot]).toEqual(['aim', 0.4])
 
-  // Thrown too weakly: again one can aim.
-  game.touch.start(at, 0)
-  game.touch.end(at, 0)
+  // The water was tapped twice.
+  tap()
   play(0.2)
-  game.touch.start(at, 0)
-  game.touch.end(at, 0)
+  tap()
+  expect(game.seen.value).toMatchObject({ phase: 'power', casts: 7 })
+  // Thrown too weakly: again one can aim.
+  play(0.2)
+  tap()
   expect([game.seen.value.phase, game.notice.value?.key]).toEqual(['aim', 'fishingPondPage.toastMiss'])
 })
 
@@ -59,6 +61,7 @@ it('plays the last cast out on a clock that stands, and settles it also when one
   const { game, page, play, at, tap, cast, land } = await openGame()
   for (let i = 0; i < 7; i++) {
     tap()
+    play(0.4)
     tap()
   }
   cast()

@@ -16,6 +16,8 @@ import { pondView, spotRatioAt } from './water'
 
 const ALBUM = 'fishing_pond_album_v1'
 const FOR_NOTHING = { wager: 0, player_settlement: false, cash_settlement: false }
+/** Whoever taps the water twice throws nothing with the second tap: the power has hardly begun to rise. */
+const SECOND_TAP_SECONDS = 0.35
 /** Seconds in which a fish comes ashore. */
 const ASHORE = 0.7
 
@@ -77,7 +79,7 @@ export function useFishingPond() {
         const run = game.state
         began = run.phase
         if (began === 'aim') aimAt(x, W)
-        else if (began === 'power') cast()
+        else if (began === 'power' && run.since > SECOND_TAP_SECONDS) cast()
         else if (began === 'fight') run.holding = true
       },
       move({ x, W }) {
