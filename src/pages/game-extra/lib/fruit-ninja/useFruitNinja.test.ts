@@ -28,6 +28,25 @@ it('settles the fruit of this round alone', async () => {
   ])
 })
 
+it('cuts with the newer of two thumbs, and goes on with the other, never between them', async () => {
+  const { model: game } = await openModel(useFruitNinja)
+  const play = await seat(game)
+  await game.play()
+  play(0.1)
+  const fruitsLeft = () => game.state.fruits.map(({ x }) => x)
+  game.state.fruits = [60, 180, 300].map((x) => ({ x, y: 300, vx: 0, vy: 0, radius: 22, kind: 0 }))
+  const { start, move, end } = game.touch
+  start({ x: 20, y: 500 }, 1)
+  start({ x: 300, y: 250 }, 2)
+  move({ x: 20, y: 501 }, 1)
+  move({ x: 300, y: 350 }, 2)
+  expect(fruitsLeft()).toEqual([60, 180])
+  end({ x: 300, y: 350 }, 2)
+  move({ x: 60, y: 350 }, 1)
+  move({ x: 60, y: 250 }, 1)
+  expect(fruitsLeft()).toEqual([180])
+})
+
 it('goes on after one mistake of the program, and ends with the third in a row', async () => {
   const { model: game } = await openModel(useFruitNinja)
   const play = await seat(game)

@@ -33,19 +33,26 @@ export function useFruitNinja() {
         tell(stepSlicing(round, seconds))
       }),
     draw: (stage, round: Slicing) => safely(() => drawSlicing(stage, round, game.isBefore.value)),
+    // With two thumbs, one comes down before the other is lifted: the newer one cuts.
+    fingers: 2,
     touch: {
-      start: swipe,
+      start(at, finger) {
+        lift()
+        swipe(at, finger)
+      },
       move: swipe,
-      end() {
-        liftBlade(game.state)
+      end(_, finger) {
+        if (finger === blade) lift()
         playTapCue()
       },
-      letGo: () => liftBlade(game.state),
+      letGo: lift,
     },
   })
 
   const hook = offerTestHook(game)
   let errors: number[] = []
+  /** The finger that cuts. */
+  let blade: number | undefined
 
   function safely(work: () => void) {
     try {
@@ -65,8 +72,13 @@ export function useFruitNinja() {
     game.end(won ? 'win' : 'lose')
   }
 
-  function swipe(at: StagePoint) {
-    tell(swipeTo(game.state, at))
+  function swipe(at: StagePoint, finger: number) {
+    blade ??= finger
+    if (finger === blade) tell(swipeTo(game.state, at))
+  }
+  function lift() {
+    blade = undefined
+    liftBlade(game.state)
   }
 
   function tell(events: SliceEvent[]) {

@@ -17,6 +17,8 @@ export function useParkour() {
     step,
     // Before a round the panel covers the path.
     draw: (stage, run, ahead) => drawParkour(stage, run, ahead, game.isBefore.value ? stage.H * 0.34 : 0),
+    // Whoever rests a thumb on the screen jumps with the other.
+    fingers: 2,
     touch: { start: tap },
   })
 

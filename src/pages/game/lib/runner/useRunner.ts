@@ -24,6 +24,8 @@ export function useRunner() {
     }),
     step,
     draw: (stage, round, ahead) => drawRun(stage, field, round, ahead),
+    // Whoever rests a thumb on the screen jumps with the other.
+    fingers: 2,
     touch: { start: tap },
   })
 
