@@ -35,7 +35,9 @@ export function useFortuneBox() {
   const { record: stats, open: load } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'fortune_box' })) ?? {}, {
     failure: '加载游戏数据失败',
   })
-  watch(stats, (newStats) => {
+  watch(stats, (newStats, lastStats) => {
+    // What a box changes here is newer than what is read meanwhile.
+    if (lastStats && busy.value) return
     available.value = numberOf(newStats?.available_boxes, available.value)
     fortune.value = figureIn(newStats, 'total_fortune') ?? fortune.value
     opened.value = figureIn(newStats, 'opened_count') ?? opened.value
@@ -84,8 +86,7 @@ export function useFortuneBox() {
       state.value = ''
     }
   })
-  // What a box changes here is newer than what is read meanwhile.
-  onShow(() => void (busy.value || load()))
+  onShow(() => void load())
 
   const choose = (wantedBox: typeof box.value) => {
     if (!isPicked.value) box.value = wantedBox

@@ -36,6 +36,18 @@ it('stops once, on the line that was paid, and spins again only then', async () 
   expect(slots.isTold.value).toBe(true)
 })
 
+it('counts a win once, also for whoever looks away while the reels turn', async () => {
+  const { page, model: slots } = await openModel(useSlots)
+  await flushPromises()
+  void slots.spin()
+  await vi.advanceTimersByTimeAsync(1000)
+  platform.api({ 'GET /game/stats': { chances: 1, score: 280, highest_score: 280 } })
+  await callHook(page, 'hide')
+  await callHook(page, 'show')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([slots.points.value, slots.best.value, slots.chances.value]).toEqual([280, 280, 1])
+})
+
 it('gives a failed spin back, and asks for the same one again', async () => {
   platform.api({ 'POST /game/slot-machine/spin': fail(500, '') })
   const { page, model: slots } = await openModel(useSlots)

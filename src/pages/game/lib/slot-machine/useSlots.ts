@@ -62,7 +62,9 @@ export function useSlots() {
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {}, {
     failure: '加载游戏数据失败:',
   })
-  watch(stats, (newStats) => {
+  watch(stats, (newStats, lastStats) => {
+    // What a spin changes here is newer than what is read meanwhile.
+    if (lastStats && spinning.value) return
     chances.value = Math.max(numberOf(newStats?.chances, chances.value), Number(isUnanswered))
     points.value = numberOf(newStats?.score, points.value)
     best.value = numberOf(newStats?.highest_score, best.value)
@@ -137,8 +139,7 @@ export function useSlots() {
     }
   })
 
-  // What a spin changes here is newer than what is read meanwhile.
-  onShow(() => void (spinning.value || open()))
+  onShow(() => void open())
   const choose = (newBet: number) => {
     if (!spinning.value) bet.value = newBet
   }
