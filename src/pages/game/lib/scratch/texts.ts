@@ -13,6 +13,7 @@ defineTexts({
     rub: ['用手指刮开银层', 'Rub off the silver with your finger'],
     booking: ['正在揭晓', 'Uncovering it'],
     won: ['奖品是你的了', 'The prize is yours'],
+    coming: ['今天到上限了，其余的过几天自动到账', 'Limit reached: the rest comes in a few days'],
     startScratch: ['领一张', 'Take a card'],
     again: ['再来一张', 'Another card'],
     scratchFirst: ['先刮开这张', 'Scratch this one first'],

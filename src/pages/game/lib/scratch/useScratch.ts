@@ -52,7 +52,8 @@ export function useScratch(cover: () => void) {
   })
 
   const prize = ref<ScratchPrize>()
-  const hasWon = ref(false)
+  /** What is said of the card that lies open. Beyond the day's limit, eggs come on the next days. */
+  const outcome = ref<'won' | 'coming' | 'thanksToast'>('thanksToast')
   /** What may lie under a card, as far as cards have told. */
   const pool = ref<GamePrize[]>([])
   let key = ''
@@ -95,7 +96,7 @@ export function useScratch(cover: () => void) {
       close(isRefusal(error))
       throw error
     })
-    const { prize: rawPrize } = bodyOf(answer)
+    const { prize: rawPrize, is_coming } = bodyOf(answer)
     if (!rawPrize) {
       close(true)
       return showToast(say('unanswered'))
@@ -104,8 +105,9 @@ export function useScratch(cover: () => void) {
     state.value = 'revealed'
     const isEggs = won.type === 'points' && won.value > 0
     // Eggs without a sum are none.
-    hasWon.value = isEggs || won.type === 'coupon'
-    playEndCue(hasWon.value)
+    const hasWon = isEggs || won.type === 'coupon'
+    outcome.value = is_coming ? 'coming' : hasWon ? 'won' : 'thanksToast'
+    playEndCue(hasWon)
     showToast(say(isEggs ? 'winToast' : won.type === 'coupon' ? 'couponToast' : 'thanksToast'), {
       done: isEggs,
     })
@@ -130,7 +132,7 @@ export function useScratch(cover: () => void) {
     state,
     isActive: computed(() => state.value === 'active'),
     prize,
-    hasWon,
+    outcome,
     pool,
     dealing,
     start,
