@@ -102,6 +102,8 @@ export interface RoundModel {
   holdClock?: () => void
   /** Whoever has read the rules goes on by the card: all hands must be back first. */
   staysPaused?: boolean
+  /** Two play on one phone: one taps on while the other pauses, which must not end the rest. */
+  forTwo?: boolean
   secondsLeft?: Ref<number>
   limit?: Ref<number>
 }

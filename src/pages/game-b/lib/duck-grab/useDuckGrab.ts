@@ -110,6 +110,7 @@ export function useDuckGrab() {
     layout,
     mostPoints: best,
     staysPaused: true,
+    forTwo: true,
     /** The way back pauses first; the card of a match that rests has the way out. */
     leave() {
       const isPlaying = game.phase.value === 'playing'

@@ -1,5 +1,6 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import RoundCards from '@/components/game/RoundCards.vue'
 import { seat, serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { useDuckTug } from './useDuckTug'
@@ -35,6 +36,17 @@ it('counts three before each round, and again when a round goes on', async () =>
   expect([game.state.tug.elapsedMs, game.state.tug.roundIndex]).toEqual([elapsedMs, 0])
   pull(1, 'p1')
   expect(game.state.tug.elapsedMs).toBeGreaterThan(elapsedMs)
+})
+
+it('rests until somebody goes on by the card, however the other one taps beside it', async () => {
+  const { game } = await open()
+  const cards = mount(RoundCards, { props: { game, ending: { title: '' } } })
+  game.pause()
+  await flushPromises()
+  await cards.find('.scrim').trigger('click')
+  expect(game.phase.value).toBe('paused')
+  await cards.find('button').trigger('click')
+  expect(game.phase.value).toBe('playing')
 })
 
 it.each([

@@ -125,6 +125,7 @@ export function useDuckTug() {
 
   const { resume } = game
   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')), {
+    forTwo: true,
     /** Both get ready again. */
     resume() {
       if (game.phase.value === 'paused') goOn(game.state)
