@@ -23,6 +23,12 @@ it('shows steps only to games that count them, 0 too', async () => {
   expect(Object.keys(hud.emitted()).filter((name) => name !== 'click')).toEqual(['pause', 'rules', 'restart'])
 })
 
+it('pauses for one finger while another holds a key, which brings no click', async () => {
+  const hud = mount(GameHud)
+  await hud.find('[aria-label="暂停"]').trigger('touchend')
+  expect(hud.emitted('pause')).toHaveLength(1)
+})
+
 it('turns the sound of all games on and off, and says only that it is on', async () => {
   setGameSoundOn(true)
   const [here, there] = [mount(GameSoundToggle), mount(GameSoundToggle)]
