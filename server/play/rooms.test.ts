@@ -82,7 +82,11 @@ it('forgets a room in which somebody waits for ten minutes, and takes no codes f
   const [host, guest] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const { room_id, room_code } = await host.post('/game/room/create', game)
   const join = (code: string) => guest.post('/game/room/join', { room_code: code, game_type: 'connect_four' })
-  for (let i = 0; i < 5; i++) await expect(join('000000')).rejects.toMatchObject({ message: '房间不存在或已失效' })
+  const ownRoom = await guest.post('/game/room/create', game)
+  for (let i = 0; i < 5; i++) {
+    await expect(join(ownRoom.room_code)).rejects.toMatchObject({ message: expect.stringContaining('自己的房间') })
+    await expect(join('000000')).rejects.toMatchObject({ message: '房间不存在或已失效' })
+  }
   await expect(join(room_code)).rejects.toMatchObject({ message: '房间不存在或已失效' })
   server.pass(600_000)
   expect(await look(host, room_id)).toMatchObject({ status: 3 })

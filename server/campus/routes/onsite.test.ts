@@ -48,8 +48,11 @@ it('lets nobody confirm their own code for the eggs of feedback, logged in or no
   expect(balanceOf(server.db, STUDENT)).toBe(before)
 })
 
-it('lets nobody with a phrase try one code after the other', async () => {
-  for (let code = 100_000; code < 100_050; code++) await verify('COFFEE26', `${code}`).catch(() => {})
+it('lets nobody with a phrase try one code after the other, not even with known ones in between', async () => {
+  for (let code = 100_000; code < 100_050; code++) {
+    await verify('COFFEE26', `${code}`).catch(() => {})
+    if (code % 10 === 0) await verify('COFFEE26', '915042').catch(() => {})
+  }
   await expect(verify('COFFEE26', '915042')).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 

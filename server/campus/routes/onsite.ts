@@ -47,12 +47,16 @@ export default defineFamily({
       const subject = `campus-pickup:${id}:${visitorId || ip}`
       if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(REFUSED.overLimit, '认不出的码太多了，过 15 分钟再试')
       const claim = db.one<CampusClaim>('SELECT * FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })
-      noteTry(db, subject, !!claim, now)
-      if (!claim) return refuse(REFUSED.notThere, '本场没有这个取货码')
+      if (!claim) {
+        noteTry(db, subject, false, now)
+        return refuse(REFUSED.notThere, '本场没有这个取货码')
+      }
       if (claim.member_id === visitorId) refuse(REFUSED.badEntry, '自己的码请同事来扫')
       // Whoever asks again because the answer got lost must not send the student away.
       return answerOnce({ db, input, now, address, memberId: visitorId }, () => {
         const { title } = useUp(db, code, now)
+        // Not before: whoever knows a single code would begin the count anew with it.
+        noteTry(db, subject, true, now)
         // Whoever heard the phrase could log out and confirm their own: nobody knows that it was handed out.
         if (!visitorId) db.update('campus_claim', claim.id, { is_unseen: 1 })
         // The same news as from a counter: pages that show the code wait for it.

@@ -43,7 +43,8 @@ function roomByCode({ db, memberId, input, now }: Call) {
       WHERE s.member_id = :memberId AND r.status = 1 AND r.code = :code AND (:game = '' OR r.game = :game)`,
       { ...askedRoom, memberId },
     )
-  noteTry(db, subject, !!room, now)
+  // The code of one's own room is no guess: it would begin the count anew.
+  if (!room || openRoomOf(db, memberId, room.game) !== room.id) noteTry(db, subject, !!room, now)
   return room ?? refuse(REFUSED.notThere, ROOM_GONE)
 }
 
