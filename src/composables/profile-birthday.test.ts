@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
-import '@/start/birthday'
+import '@/start/member-keys'
 import { useUserStore } from '@/stores/user'
 import { normalizeBirthday, SPRING_START_DATES, zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from './profile-birthday'
@@ -33,6 +33,8 @@ it('remembers the birthday that the server recorded, and prefers the one of the 
   expect(await captureProfileBirthday('1999-09-09', 'tarot')).toBeUndefined()
   expect([getProfileBirthday(), platform.requests.length]).toEqual(['1999-09-09', 0])
 
+  // Each login begins so.
+  clearSession()
   saveSession('token', {})
   platform.api({ 'POST /game/profile/capture': fail(500, '', 500) })
   expect(await captureProfileBirthday('1990-05-06', 'tarot')).toBeUndefined()

@@ -1,8 +1,8 @@
 /** The birthday that fortune games ask for once: the one of the member's profile, or else what they said last. */
 import { gameApi, type CapturedProfile } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
+import { KEPT_BIRTHDAY } from '@/subjects/members/member-keys'
 import { getAccessToken } from '@/utils/auth'
-import { KEPT_BIRTHDAY } from '@/game-kit/birthday/kept'
 import { normalizeBirthday } from '@/game-kit/birthday/zodiac'
 import { logger } from '@/utils/log'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
