@@ -13,6 +13,7 @@ import { defuseBomb, newHunt, openCell, squareAround, takeHint, TREASURE_LEVELS,
 
 const GAME = 'brand_treasure'
 const REVEAL_MS = 2000
+const SECOND_TAP_MS = 350
 
 export function useBrandTreasure() {
   // The clock only counts.
@@ -26,6 +27,8 @@ export function useBrandTreasure() {
   /** The next tap looks under the cells around it. */
   const isAiming = ref(false)
   const peek = useFleeting<number[]>(REVEAL_MS)
+  /** The cell or help that was tapped last. */
+  const tapped = useFleeting<number | string>(SECOND_TAP_MS)
   const notice = useFleeting<{ key: TextKey; values?: Record<string, number> }>(1800)
   const say = (key: TextKeys['brandTreasurePage'], values?: Record<string, number>) =>
     notice.show({ key: `brandTreasurePage.${key}`, values })
@@ -91,8 +94,15 @@ export function useBrandTreasure() {
     playErrorCue()
   }
 
+  /** Many people tap twice: the second tap opens no cell that was only looked at, and uses up no other help. */
+  function isMeant(what: number | string): boolean {
+    const isSecond = tapped.shown.value === what
+    tapped.show(what)
+    return phase.value === 'playing' && !isSecond
+  }
+
   function tap(at: number) {
-    if (phase.value !== 'playing') return
+    if (!isMeant(at)) return
     if (isAiming.value) return look(at)
     const before = hunt.value
     const changed = openCell(before, at)
@@ -115,7 +125,7 @@ export function useBrandTreasure() {
   }
 
   function aim() {
-    if (phase.value !== 'playing') return
+    if (!isMeant('reveal')) return
     if (!hunt.value.reveal) return refuse('usedUp')
     isAiming.value = !isAiming.value
     if (isAiming.value) say('aim')
@@ -124,7 +134,7 @@ export function useBrandTreasure() {
   }
 
   function useTreasureHint() {
-    if (phase.value !== 'playing') return
+    if (!isMeant('hint')) return
     const changed = takeHint(hunt.value)
     if (!changed) return refuse('toastNoCoins')
     say('toastHint')
@@ -133,7 +143,7 @@ export function useBrandTreasure() {
   }
 
   function defuse() {
-    if (phase.value !== 'playing') return
+    if (!isMeant('defuse')) return
     const changed = defuseBomb(hunt.value, Math.random)
     if (!changed) return refuse(hunt.value.defuse ? 'noBombs' : 'usedUp')
     say('defused')
