@@ -36,6 +36,7 @@ const EXAMPLES = vi.hoisted(() => ({
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true, secondsPerEgg: 10 },
   riddle: { hintsSolve: true },
+  hunt: { used: { figure: 'found_alone', all: 100 } },
   nest: { eggsPer100: 0 },
   glance: { most: 900, fastest: 0.5 },
   to_come: {},
@@ -397,6 +398,8 @@ it('brings nothing to whoever touched nothing, or was given the answer', async (
   expect(await played('away', { touch_count: 0 })).toEqual([6, undefined])
   expect(await played('riddle', { hints_used: 1 })).toEqual([0, 'hint'])
   expect(await played('riddle', { hints_used: 0 })).toEqual([10, undefined])
+  expect(await played('hunt', { hints_used: 3, found_alone: 0 })).toEqual([0, 'hint'])
+  expect(await played('hunt', { hints_used: 1, found_alone: 50 })).toEqual([5, undefined])
 })
 
 it('has words for each game that is listed, and no others', () => {

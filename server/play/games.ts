@@ -106,11 +106,11 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const { settled: settle, isBound } = specialRound(game.code)
     const { eggs, points: reached = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now, seconds }) ?? {}
     const points = Math.min(reached, MOST_SCORE, mostSoFar(db, round, game, now))
-    const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0
+    const isHinted = input.number('hints_used', 0) > 0
     const used = game.used && input.number(game.used.figure, 0)
     const { reward, limit } = mark
       ? { reward: 0, limit: undefined }
-      : rewardOf(db, round, game, { score: score - brought, seconds, eggs, isSolvedByHint, used }, now)
+      : rewardOf(db, round, game, { score: score - brought, seconds, eggs, isHinted, used }, now)
     db.update('game_round', id, { finished_at: now, score: points, reward, mark })
     if (reward) {
       const price = `game:${id}:price`

@@ -162,7 +162,7 @@ interface Worth {
   seconds: number
   /** In place of those by score. */
   eggs?: number
-  isSolvedByHint?: boolean
+  isHinted?: boolean
   /** How much of the game, where that counts. */
   used?: number
 }
@@ -172,15 +172,18 @@ export function rewardOf(
   db: Database,
   round: Round,
   game: Game,
-  { score, seconds, eggs, isSolvedByHint, used }: Worth,
+  { score, seconds, eggs, isHinted, used }: Worth,
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
-  if (isSolvedByHint) return { reward: 0, limit: 'hint' }
-  const worth = Math.floor((eggs ?? eggsFor(game, score, round.difficulty)) * partUsed(game.used, used))
+  if (game.hintsSolve && isHinted) return { reward: 0, limit: 'hint' }
+  const whole = eggs ?? eggsFor(game, score, round.difficulty)
+  const worth = Math.floor(whole * partUsed(game.used, used))
   const inTime = isPaidBySecond(game) ? Math.floor((secondsBefore(db, round, game) + seconds) / game.secondsPerEgg) : worth
   const earned = Math.max(0, Math.min(worth, inTime))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))
   if (reward < earned) return { reward, limit: 'day' }
-  return { reward, limit: earned || !game.eggsPer100 ? undefined : worth > 0 ? 'pace' : 'score' }
+  if (earned || !game.eggsPer100) return { reward }
+  // What hints found is left out, and no higher score would bring it.
+  return { reward, limit: worth > 0 ? 'pace' : isHinted && whole >= 1 ? 'hint' : 'score' }
 }

@@ -54,6 +54,7 @@ export function useBrandTreasure() {
     score: hunt.value.score,
     event_count: hunt.value.found + hunt.value.extraEvents,
     duration_seconds: elapsed.value,
+    hints_used: hunt.value.hinted,
     /** Of a hundred: eggs are for what one finds oneself. */
     found_alone: Math.round((100 * (hunt.value.found - hunt.value.hinted)) / hunt.value.treasures),
   })
