@@ -31,11 +31,14 @@ const GAME = 'duck_styling'
 const SEED_MARK = 0x51ed270b
 const REVEAL_MS = 260
 const RESULT_MS = 1050
+const SECOND_TAP_MS = 350
 
 export function useDuckStyling() {
   const say = textsOf('duckStylingPage')
   const { later } = usePageTimers()
   const { shown: notice, show: tell, clear } = useFleeting<string>(1800)
+  /** The piece that was tapped last. */
+  const tapped = useFleeting<string>(SECOND_TAP_MS)
   const state = shallowRef(createStylingState(1))
   /** The slot whose pieces lie ready. */
   const slot = ref<WardrobeSlot>('top')
@@ -90,9 +93,10 @@ export function useDuckStyling() {
 
   const isDressing = computed(() => phase.value === 'playing' && !scored.value && state.value.phase === 'picking')
 
-  /** A second tap takes the piece off again. */
+  /** The next tap takes the piece off again, but not the second one of those who always tap twice. */
   function choose(id: string) {
-    if (!isDressing.value) return
+    if (!isDressing.value || tapped.shown.value === id) return
+    tapped.show(id)
     const isWorn = state.value.picks[slot.value] === id
     state.value = (isWorn ? clearStylingSlot(state.value, slot.value) : pickStylingItem(state.value, slot.value, id)).state
     clear()
