@@ -44,7 +44,10 @@ it('keeps a look of the library with its picture, and draws none of those again'
   const winter = list.find(({ code }: { code: string }) => code === 'winter')
   const { code, slots: worn, image_url } = winter
   const { id } = await member.post('/user/style/looks', { library_code: code })
-  expect(await member.get('/user/style/looks/current')).toMatchObject({ look: { id, slots: worn, render_image: image_url } })
+  const { look } = await member.get('/user/style/looks/current')
+  expect(look).toMatchObject({ id, slots: worn, render_image: image_url })
+  // Nobody judged it, and the phone keeps the score that it knows.
+  expect(look).not.toHaveProperty('score')
   expect(await member.post('/user/style/requests', { slots: worn })).toEqual({ status: 4, library_code: code, image_url })
   expect(await member.get('/user/style/requests')).toMatchObject({ list: [] })
   for (const refused of [{ library_code: 'none' }, { slots: { hat: 'top' } }, { slots: {} }])

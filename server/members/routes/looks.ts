@@ -18,8 +18,8 @@ const lookRecord = ({ id, slots, theme, score, stars, render_image, created_at }
   id,
   slots: JSON.parse(slots) as Outfit,
   theme,
-  score,
-  stars,
+  // A ready look was never judged.
+  ...(stars && { score, stars }),
   render_image,
   render_status: render_image ? LOOK_STATUS.live : LOOK_STATUS.waiting,
   created_at: timeText(created_at),
