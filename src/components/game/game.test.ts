@@ -23,9 +23,15 @@ it('shows steps only to games that count them, 0 too', async () => {
   expect(Object.keys(hud.emitted()).filter((name) => name !== 'click')).toEqual(['pause', 'rules', 'restart'])
 })
 
-it('pauses for one finger while another holds a key, which brings no click', async () => {
+it('pauses for one finger while another holds a key, which brings no click, but not for a swipe that begins there', async () => {
   const hud = mount(GameHud)
-  await hud.find('[aria-label="暂停"]').trigger('touchend')
+  const key = hud.find('[aria-label="暂停"]')
+  const at = (clientX: number) => ({ changedTouches: [{ clientX, clientY: 80 }] })
+  await key.trigger('touchstart', at(330))
+  await key.trigger('touchend', at(120))
+  expect(hud.emitted('pause')).toBeUndefined()
+  await key.trigger('touchstart', at(330))
+  await key.trigger('touchend', at(333))
   expect(hud.emitted('pause')).toHaveLength(1)
 })
 
