@@ -24,6 +24,7 @@ import { ENTRY_PAGE, findMainAreas, mendPageList, PAGE_LIST, readPagesQuickly } 
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
 import { noStrangers } from './build/no-strangers'
+import { secondTaps } from './build/second-taps'
 import { needsSignKey } from './build/sign-key'
 import { splitPackages } from './build/split-packages'
 import { hostSettings } from './build/host-settings'
@@ -73,6 +74,7 @@ export default defineConfig({
     uni(),
     ownScriptsOnly(),
     leftParts(),
+    secondTaps(),
     asNeeded(),
     pageFiles(),
     firstPage(),

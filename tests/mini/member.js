@@ -11,6 +11,8 @@ const LONGEST_START = 1500
 const BUTTON_REST = 500
 /** In px. */
 const FINGER = 44
+/** Sooner it would be the second tap of somebody who always taps twice. */
+const NEXT_TAP = 400
 /** Some games are dealt or drawn first, on a busy machine slowly. */
 const LONGEST_DEAL = 20_000
 
@@ -86,6 +88,8 @@ async function tapRows() {
 
 /** The X of a sheet is large enough for a finger, and closes it. */
 async function closeByCross({ ctx }, stillOpen) {
+  // The cross of another sheet may have stood in the same place.
+  await pause(NEXT_TAP)
   const crosses = () => [...document.querySelectorAll('.sheet .head .icon-font')]
   const cross = await until(() => stillOpen() && crosses().find(({ clientHeight }) => clientHeight), LONGEST_START)
   const { width, height } = cross ? getComputedStyle(cross, '::before') : {}

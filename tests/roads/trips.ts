@@ -6,7 +6,7 @@ export default {
   async 'plan two days as a visitor, log in, and get one trip'(world) {
     const phone = await world.stranger()
     await phone.open(`/pages/citywalk/trip-create?city=${encodeURIComponent('杭州')}`)
-    await phone.tap('两人')
+    await phone.tapTwice('两人')
     await phone.fill('还有谁？比如：小狗', '小狗')
     await phone.tap('加上')
     await phone.tap('下一步')

@@ -3,11 +3,15 @@ import type { Locator, Page } from 'playwright-core'
 import { wgs84ToGcj02, type Coordinates } from '../../../src/utils/location/coordinates'
 
 const PATIENCE = 30_000
+/** Between two taps of one thumb: one that follows sooner may be the second tap of those who always tap twice. */
+const LIFTED = 400
 
 /** Words as they stand there, part of them as an expression, or the class of something without words (`.box`). */
 type Sight = string | RegExp
 
 export class Phone {
+  private tappedAt = 0
+
   constructor(
     private readonly page: Page,
     private readonly origin: string,
@@ -35,7 +39,25 @@ export class Phone {
       await found.waitFor()
       // What has just changed takes no tap, which would be meant for what stood there before.
       await this.page.waitForFunction(() => !document.querySelector('.pk-rest'))
+      await this.page.waitForTimeout(Math.max(0, this.tappedAt + LIFTED - Date.now()))
       await found.tap()
+      this.tappedAt = Date.now()
+    })
+  }
+
+  /** As many people always do. The browser is told when each tap was: a busy machine brings the second one late. */
+  tapTwice(sight: Sight) {
+    return this.step(`tap ${sight} twice`, async () => {
+      const found = this.find(sight)
+      await found.tap({ trial: true })
+      const { x, y, width, height } = (await found.boundingBox())!
+      const finger = { x: x + width / 2, y: y + height / 2 }
+      const browser = await this.page.context().newCDPSession(this.page)
+      const begin = Date.now() / 1000
+      const touch = (type: 'touchStart' | 'touchEnd', after: number) =>
+        browser.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchStart' ? [finger] : [], timestamp: begin + after })
+      await Promise.all([touch('touchStart', 0), touch('touchEnd', 0.05), touch('touchStart', 0.15), touch('touchEnd', 0.2)])
+      this.tappedAt = Date.now()
     })
   }
 
