@@ -3,8 +3,8 @@ import { defineComponent, h } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
 import { usePointer } from './usePointer'
 
-async function open(fingers = 1) {
-  const steps = { start: vi.fn(), move: vi.fn(), end: vi.fn() }
+async function open(fingers = 1, isTapped = false) {
+  const steps = { start: vi.fn(), move: vi.fn(), end: vi.fn(), once: () => isTapped }
   const page = await openPage(
     defineComponent(() => {
       usePointer('#board', steps, { fingers })
@@ -38,4 +38,16 @@ it('lets go of all fingers when the page is hidden', async () => {
   await callHook(page, 'hide')
   touch('pointerup', 1, 20, 120)
   expect(steps.end.mock.calls.map(([, finger]) => finger)).toEqual([1, 2])
+})
+
+it('takes two quick taps for one where something is tapped, but not those on the card beside it', async () => {
+  const { steps, touch } = await open(1, true)
+  for (const x of [20, 23, 43]) {
+    touch('pointerdown', 1, x, 120)
+    touch('pointerup', 1, x, 120)
+  }
+  expect([steps.start, steps.end].map(({ mock }) => mock.calls.map(([{ x }]) => x))).toEqual([
+    [10, 33],
+    [10, 33],
+  ])
 })

@@ -7,6 +7,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
 import { numberOf, presentIn, recordOf, rowsOf, type PlainRecord } from '@/utils/fields'
+import { secondTouches } from '@/utils/second-taps'
 import { tellTouch } from './heard-touches'
 
 export interface Point {
@@ -21,14 +22,17 @@ export interface PointerSteps {
   end?: Step
   /** The phone took the touch away, as for a swipe back from its edge, or the page went. Without it, that is an end like any other. */
   cancel?: Step
+  /** Where one taps, and neither steers nor draws: those who always tap twice have tapped once there. */
+  once?: (point: Point) => boolean
 }
 
 export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
   const owner = getCurrentInstance()?.proxy
   const fingersDown = new Map<number, Point>()
+  const isSecond = secondTouches()
 
   function start(finger: number, point: Point) {
-    if (fingersDown.size >= fingers || fingersDown.has(finger)) return
+    if (fingersDown.size >= fingers || fingersDown.has(finger) || (steps.once?.(point) && isSecond(point))) return
     fingersDown.set(finger, point)
     steps.start?.(point, finger)
   }

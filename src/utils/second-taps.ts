@@ -13,9 +13,19 @@ interface Tap {
   detail?: unknown
 }
 
+interface Place {
+  x: number
+  y: number
+}
+
 const SECOND_TAP_MS = 350
 /** As far as a finger strays between two taps, in px. The cells of a board lie farther apart. */
 const STRAY = 24
+/** The cards in a hand don't. */
+const LEAST_STRAY = 12
+
+const follows = (first: Place & { at: number }, { x, y }: Place, at: number, stray: number) =>
+  at - first.at < SECOND_TAP_MS && Math.hypot(x - first.x, y - first.y) < stray
 
 let last = { x: 0, y: 0, at: -Infinity, timeStamp: -1, isSecond: false, isQuick: false, followsQuick: false }
 
@@ -33,7 +43,7 @@ export function isHeard(event: Tap): boolean {
   // #endif
   // One tap is told to all that lies there, one around the other.
   if (event.timeStamp !== last.timeStamp) {
-    const isSecond = at - last.at < SECOND_TAP_MS && Math.hypot(x - last.x, y - last.y) < STRAY
+    const isSecond = follows(last, { x, y }, at, STRAY)
     const first = isSecond ? last : { x, y, at }
     last = { ...first, timeStamp: event.timeStamp, isSecond, isQuick: false, followsQuick: last.isQuick }
   }
@@ -60,3 +70,14 @@ export function askBeforeTaps(element: object): void {
   }
 }
 // #endif
+
+/** For a board that listens to the finger itself: tells of each touch, where it begins, whether it is a second tap. */
+export function secondTouches() {
+  let first = { x: 0, y: 0, at: -Infinity }
+  return (place: Place): boolean => {
+    const at = Date.now()
+    const isSecond = follows(first, place, at, LEAST_STRAY)
+    if (!isSecond) first = { ...place, at }
+    return isSecond
+  }
+}

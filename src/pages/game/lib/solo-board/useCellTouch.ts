@@ -71,6 +71,7 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
   return {
     touched,
     touch: usePointer(selector, {
+      once: () => !slide,
       start(point) {
         from = point
         wasHeld = false
