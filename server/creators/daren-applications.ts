@@ -9,7 +9,7 @@ import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
 import { obstacle } from '../refusal'
-import { DAY, dayText, timeText } from '../time'
+import { DAY, dayText, lastMoment, timeText } from '../time'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf } from './creators'
 import {
@@ -41,14 +41,14 @@ const ANSWER_TIME = 2 * 60_000
 /** A member who pays has this long to look at a work; then it counts as accepted. */
 const TIME_TO_LOOK = 3 * DAY
 /** After the last day to apply, for work that was accepted and never came: others get their eggs back one day. */
-const TIME_TO_WORK = 14 * DAY
+const DAYS_TO_WORK = 14
 const REMINDED_BEFORE = 2 * DAY
 /** After the last day to apply, for writers who choose themselves. */
 const TIME_TO_CHOOSE = 3 * DAY
 
-/** Until when accepted work may come. Brands of ours wait as long as it takes. */
+/** Until when accepted work may come: to the end of the day that creators read. Brands of ours wait as long as it takes. */
 export const workDueAt = ({ writer_id, deadline_at }: DarenAnnouncement, { status, changed_at }: Application): number | undefined =>
-  writer_id && status === APPLICATION.accepted ? Math.max(changed_at, deadline_at ?? 0) + TIME_TO_WORK : undefined
+  writer_id && status === APPLICATION.accepted ? lastMoment(Math.max(changed_at, deadline_at ?? 0), DAYS_TO_WORK) : undefined
 /** For the creator: until when the work may come, then when it is paid unless somebody sends it back. */
 const dueFields = (announcement: DarenAnnouncement, application: Application) => {
   const due = workDueAt(announcement, application)
@@ -386,7 +386,7 @@ function remind(db: Database, now: number): void {
   const soon = db.all<Application>(
     `SELECT a.* FROM announcement_application a JOIN daren_announcement n ON n.id = a.announcement_id
       WHERE a.status = ${APPLICATION.accepted} AND n.writer_id > 0 AND MAX(a.changed_at, COALESCE(n.deadline_at, 0)) <= :since`,
-    { since: now - TIME_TO_WORK + REMINDED_BEFORE },
+    { since: now - DAYS_TO_WORK * DAY + REMINDED_BEFORE },
   )
   for (const application of soon) {
     if (!remindsFirst(db, application.id, application.changed_at)) continue

@@ -171,6 +171,20 @@ it('tells a writer where a promised sample goes once the creator is chosen, and 
   expect(creators[0]).toMatchObject({ status: 5, reason: '作品没有按时交' })
 })
 
+it('leaves whoever is chosen late the whole of the day that they read', async () => {
+  const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
+  const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const wish = { card_id: await cardOf(creator), apply_message: JSON.stringify({ address: '竹竿巷 1 号' }) }
+  const application = await creator.post(`/daren/announcements/${id}/apply`, wish)
+  server.pass(Date.parse('2026-05-05T09:30:00+08:00') - server.now())
+  await server.logIn(PLAIN_MEMBER).post(`/daren/applications/${application.id}/choose`, { approve: true })
+  expect(await server.logIn(POTTERY_ANALYST).get(`/daren/applications/${application.id}`)).toMatchObject({
+    work_due_time: '2026-05-19 23:59:59',
+  })
+})
+
 it('ends an announcement whose writer chooses nobody for its samples', async () => {
   const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
