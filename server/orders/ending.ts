@@ -37,15 +37,15 @@ function tellCalledOff(db: Database, order: Order, now: number): void {
   tellShop(db, order, { title: '顾客取消了订单，不用发货了', content }, now)
 }
 
-/** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. */
-export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
+/** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. `isAlone` keeps what was paid for with it. */
+export function cancelOrder(db: Database, id: number, memberId: number, now: number, isAlone = false): void {
   db.transaction(() => {
     const askedOrder = ownOrder(db, id, memberId)
     const reason = keptText(db, askedOrder, now)
     if (reason) refuse(REFUSED.notNow, reason)
     if (askedOrder.used_at || (askedOrder.status !== ORDER.unpaid && askedOrder.status !== ORDER.paid))
       refuse(REFUSED.notNow, askedOrder.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
-    for (const order of wholeOrder(db, askedOrder)) {
+    for (const order of isAlone && askedOrder.paid_at ? [askedOrder] : wholeOrder(db, askedOrder)) {
       tellCalledOff(db, order, now)
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
       if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，你付的已退回。`, now)
@@ -174,9 +174,8 @@ function clearDevices(db: Database, now: number): void {
     const name = nameOf([order, ...others])
     const isPaid = [order, ...others].some(({ points, cash }) => points || cash)
     const content = isPaid ? `「${name}」24 小时没有取走，付过的已退回。` : `「${name}」24 小时没有取走，留给别人了。`
-    const route = isSample(productById(db, order.product_id))
-      ? `/pages/trial/device/pickup?id=${order.id}`
-      : `/pages/trade/popup-store/pickup?orderId=${order.id}`
+    const isSampleAlone = !others.length && isSample(productById(db, order.product_id))
+    const route = isSampleAlone ? `/pages/trial/device/pickup?id=${order.id}` : `/pages/trade/popup-store/pickup?orderId=${order.id}`
     notify(db, order.member_id, { category: 'order', title: '商品没有取走', content, route, bizType: 'order', bizId: order.id }, now)
   }
 }

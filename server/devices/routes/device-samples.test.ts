@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 type Member = ReturnType<TestServer['logIn']>
-const [COFFEE, SOAP, DRIP, TEA, INK, SEEDS] = [27, 31, 32, 33, 34, 35]
+const [COFFEE, TANGYUAN, SOAP, DRIP, TEA, INK, SEEDS] = [27, 28, 31, 32, 33, 34, 35]
 const claim = (member: Member, product_id: number, device_id = 7, more = {}) =>
   member.post('/devices/orders', { device_id, product_id, quantity: 1, ...more })
 const orderOf = async (member: Member, id: number) => (await member.get(`/devices/orders/${id}`)).order
@@ -136,4 +136,20 @@ it('leads from what a member tries to the whole order, where a machine sold more
   const routeOf = (orderId: number) => list.find(({ id }: { id: number }) => id === orderId).route
   const shopPage = '/pages/trade/popup-store/pickup?orderId='
   expect([mixed, eggsAlone, claimed].map(routeOf)).toEqual([shopPage + mixed, shopPage + eggsAlone, undefined])
+})
+
+it('calls off a sample alone from its own page, where the machine keeps other things too', async () => {
+  const member = server.logIn(POTTERY_ANALYST)
+  const before = await eggsOf(member)
+  const items = [DRIP, TANGYUAN].map((goods_id) => ({ goods_id, quantity: 1 }))
+  const { order_id } = await member.post('/device-orders', { device_id: 2, items })
+  const pickup = () => member.get(`/device-orders/${order_id}/pickup-code`)
+  await member.post('/device-orders/payment-callback', { order_no: (await pickup()).order.order_no })
+  await member.post(`/devices/orders/${order_id}/cancel`)
+  expect((await pickup()).order).toMatchObject({
+    status: 'pending_pickup',
+    integral_amount: 90,
+    pickup_codes: [{ name: '冰汤圆一盒，八只' }],
+  })
+  expect(await eggsOf(member)).toBe(before - 90)
 })

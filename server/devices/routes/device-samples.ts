@@ -41,8 +41,9 @@ export default defineFamily({
     'GET /devices/orders/:id': answers<typeof deviceApi.getDeviceOrderDetail>(({ db, memberId, input }) => ({
       order: sampleOrderRecord(db, ownDeviceOrder(db, input.id(), memberId)),
     })),
+    // Its page shows the sample alone, whatever else the machine keeps for the member.
     'POST /devices/orders/:id/cancel': answers<typeof deviceApi.cancelDeviceOrder>(({ db, memberId, input, now }) =>
-      cancelOrder(db, ownDeviceOrder(db, input.id(), memberId).id, memberId, now),
+      cancelOrder(db, ownDeviceOrder(db, input.id(), memberId).id, memberId, now, true),
     ),
     'POST /devices/orders/:id/confirm': answers<typeof deviceApi.confirmDeviceOrder>(({ db, memberId, input, now }) =>
       confirmTaken(db, input.id(), memberId, now),
