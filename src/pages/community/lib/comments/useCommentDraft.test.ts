@@ -1,16 +1,19 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { communityApi } from '@/api/modules/community'
+import { clearSession, saveSession } from '@/utils/auth'
 import '../texts-comments'
 import { useCommentDraft } from './useCommentDraft'
 import { useCommentSender } from './useCommentSender'
+import { useThread } from './useThread'
 
 const open = () => {
   const { say } = useCommentSender(communityApi.addComment, vi.fn())
   return useCommentDraft((body) => say({ id: 1, ...body }))
 }
+beforeEach(() => saveSession('token', { id: 1 }))
 const SWITCH = { 'GET /ugc/config': { ugc_enabled: 1, community: 1 } }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
 
@@ -86,4 +89,18 @@ it('adds pictures up to three, and stops at the first that does not arrive', asy
   draft.images = ['1', '2', '3']
   await addPictures()
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '最多 3 张图片' })
+})
+
+it('lets a visitor log in above the page for a like or a comment, so that what led there stays, and the words with it', async () => {
+  clearSession()
+  platform.api(SWITCH)
+  await uni.navigateTo({ url: '/pages/community/detail?id=1' })
+  const routes = () => platform.pages.slice(-2).map(({ route }) => route)
+  await useThread(() => Promise.resolve([])).toggleLike({ id: 4, isLiked: false, likeCount: 2 } as never)
+  expect(routes()).toEqual(['pages/community/detail', 'pages/login/index'])
+  await uni.navigateBack()
+  const { draft, submit } = open()
+  draft.text = '路上看到'
+  await submit()
+  expect([routes(), draft.text, sent()]).toEqual([['pages/community/detail', 'pages/login/index'], '路上看到', []])
 })

@@ -5,6 +5,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { useContentReward } from '../reward/useContentReward'
+import { isLoggedIn } from './useThread'
 
 /** Where it stands may be named beside the words: the same ones under another post are another comment. */
 type Comment = Parameters<typeof communityApi.addComment>[0]
@@ -18,6 +19,7 @@ export function useCommentSender(
 
   /** Answers whether it was said, whatever the server answers: the words are kept only when it failed. */
   const { busy: isSending, run: say } = useAction(async (body: Comment) => {
+    if (!isLoggedIn()) return false
     const answer = await send(once(body))
     // The same may be said again, and is then meant.
     once = requestKeys()

@@ -4,11 +4,12 @@ import { communityApi } from '@/api/modules/community'
 import type { CommentRecord } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
-import { getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isBlank } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
 import { afterLike, type Likes } from '@/subjects/community/like'
 import { block, choose, report } from '../detail/usePostMenu'
 import { commentOf, type ThreadComment } from './comment'
@@ -20,8 +21,15 @@ export type Said = Pick<ThreadComment, 'id' | 'userId'>
 
 export const isOwnComment = ({ userId }: Said) => !!userId && userId === Number(getStoredUserInfo()?.id)
 
+/** Whoever has to log in first finds the page as it was. */
+export function isLoggedIn(): boolean {
+  if (getAccessToken()) return true
+  void openLogin()
+  return false
+}
+
 /** `isMember` says so when somebody has to log in first. */
-export function useThread(load: (page: number) => Promise<unknown>, isMember: () => boolean = () => true) {
+export function useThread(load: (page: number) => Promise<unknown>, isMember = isLoggedIn) {
   const list = usePagedList<ThreadComment>(load, {
     read: (answer) => extractList<CommentRecord>(answer).map(commentOf),
     failure: '加载评论失败:',
@@ -34,7 +42,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
 
   /** Shows at once, and goes back if the server says no. */
   async function toggleLike({ id, isLiked, likeCount }: ThreadComment): Promise<void> {
-    if (liking.has(id)) return
+    if (liking.has(id) || !isMember()) return
     liking.add(id)
     const before = { is_liked: isLiked, like_count: likeCount }
     const show = ({ is_liked, like_count }: Likes) => change(id, { isLiked: is_liked, likeCount: like_count })

@@ -76,3 +76,13 @@ it('still knows what the member comes back from, when the task loads only at the
   await page.show()
   expect([useRewardPopup().popup, readRunningTask()]).toMatchObject([{ visible: true, amount: 9 }, {}])
 })
+
+it('lets a visitor log in above the page, so that the list behind it is still there', async () => {
+  platform.api({ 'GET /tasks/detail/7': { id: 7, title: '看一看', can_participate: true } })
+  await uni.navigateTo({ url: '/pages/task/detail?id=7' })
+  const { model: page } = await openModel(useTaskDetail)
+  page.start({ id: '7' })
+  await page.show()
+  await page.act()
+  expect(platform.pages.slice(-2).map(({ route }) => route)).toEqual(['pages/task/detail', 'pages/login/index'])
+})

@@ -11,7 +11,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
-import { openPage, pageUrl } from '@/utils/navigation'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
@@ -132,6 +132,8 @@ export function useTaskDetail() {
       showToast(say(factsOf(current).autoGranted ? 'autoGranted' : 'completed'))
       return reload()
     }
+    // A refused request would close the app's pages, and the list that led here with them.
+    if (!getAccessToken()) return void openLogin()
     busy.value = true
     try {
       if (!taskId()) return showToast(say('misconfig'))

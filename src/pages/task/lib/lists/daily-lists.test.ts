@@ -1,12 +1,14 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { taskOf } from '@/subjects/tasks/task'
+import { saveSession } from '@/utils/auth'
 import DailyPage from '../../daily.vue'
 import { dailyActionOf, ownIconOf, useDailyTasks } from './useDailyTasks'
 import { useNewbieTasks } from './useNewbieTasks'
 
+beforeEach(() => saveSession('token', { id: 1 }))
 afterEach(() => void vi.useRealTimers())
 
 it.each([

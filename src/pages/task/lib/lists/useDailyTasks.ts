@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 import { doTask } from '@/subjects/tasks/do-task'
 import { isSignedToday } from '@/subjects/tasks/signin'
@@ -78,6 +79,7 @@ export function useDailyTasks() {
 
   const { isBusy: isClaiming, run: claim } = useRowAction(
     async ({ id }: TaskItem) => {
+      if (!getAccessToken()) return void openLogin()
       await taskApi.claimTask(id)
       showToast(t('newbiePage.claimSuccess'), { done: true })
       list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))

@@ -7,10 +7,11 @@ import { homeApi } from '@/api/modules/home'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openPage, pageUrl } from '@/utils/navigation'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { isClaimable, isDone, isInReview, isStepDone, taskOf } from '@/subjects/tasks/task'
 import { isAdTask } from '@/subjects/tasks/task-kinds'
@@ -107,6 +108,7 @@ export function useNewbieTasks() {
 
   async function claim(item: NewbieTaskItem) {
     if (claiming.value) return
+    if (!getAccessToken()) return void openLogin()
     claiming.value = item.id
     try {
       await taskApi.applyTask({ task_id: item.id })
