@@ -85,6 +85,16 @@ it('looks after half a minute for what others changed, unless the server tells a
   vi.useRealTimers()
 })
 
+it('reads the open page again when a notice arrives that leads there', async () => {
+  const { ids } = await openOrders()
+  await uni.navigateTo({ url: '/pages/trade/order/list' })
+  platform.api({ 'GET /balance': { eggs: 5 }, 'GET /orders/1': rows(1, 3), 'GET /orders/2': rows(2) })
+  uni.$emit('ws:notification', { route: '/pages/task/detail?id=1' })
+  expect(newRequests()).toEqual([])
+  uni.$emit('ws:notification', { route: '/pages/trade/order/list?status=2' })
+  await vi.waitFor(() => expect(ids()).toEqual([10, 11, 12, 20, 21]))
+})
+
 it('tries again what failed, and keeps meanwhile what was there', async () => {
   const { balance, orders, ids, comeBack } = await openOrders()
   // A refusal may mean that the page is out of date, too.

@@ -2,6 +2,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { getChanges, mayHaveChanged } from '@/utils/request/changes'
+import { onNewsHere } from './useNews'
 
 /**
  * `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads.
@@ -23,6 +24,7 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
     // A page that reads by itself as it comes back begins now: once is enough.
     void Promise.resolve().then(() => isOld() && reload())
   })
+  onNewsHere(() => knownChanges !== undefined && reload())
 
   return {
     /** Whether the newest load began after all that has changed. */

@@ -1,4 +1,6 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { getTopRoute } from '@/utils/auth/navigation'
+import { textOf } from '@/utils/fields'
 
 /** What a notice is about, as the live line brings it. */
 export interface News {
@@ -26,3 +28,7 @@ export function onNews(callback: (news: News) => unknown): void {
 
 /** Runs when staff have accepted a code of the member, who may hold it out on this very page. */
 export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'verified_code' && callback())
+
+/** Runs when a notice arrives that leads to this very page: what it tells of stands here. */
+export const onNewsHere = (callback: () => unknown): void =>
+  onNews(({ route }) => textOf(route).split('?')[0] === `/${getTopRoute()}` && callback())

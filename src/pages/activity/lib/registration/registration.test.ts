@@ -77,10 +77,12 @@ it('takes the code from the screen once the staff at the door have read it', asy
   saveSession('a.b.c', { id: 1 })
   const voucher = { registration_id: 3, activity_title: '拉坯课', verify_code: '81234567', status: 0 }
   platform.api({ 'GET /activity-registrations/3/voucher': voucher })
+  const url = '/pages/activity/voucher?id=3'
+  await uni.navigateTo({ url })
   const page = await openPage(VoucherPage, { id: '3' })
   expect(page.text()).toContain('等你到场')
   platform.api({ 'GET /activity-registrations/3/voucher': { ...voucher, status: 2, checked_in: true, checked_in_at: '2026-05-05 18:00' } })
-  uni.$emit('ws:notification', { biz_type: 'registration', biz_id: 3 })
+  uni.$emit('ws:notification', { route: url })
   await flushPromises()
   expect(page.text()).toMatch(/已签到.*这个码已经用过/)
 })
