@@ -1,8 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openPage } from '@tests/open-page'
 import type { StoreRecord } from '@/api/modules/brand'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import QueuePage from '../../dine-in/queue.vue'
 import { arrivalsAfter, otherStores, useDineQueue } from './useDineQueue'
 
 const stores = [8, 1, 8, 2, 3, 8, 4, 5, 6, 7].map((merchant_id, index) => ({ id: index + 1, merchant_id })) as StoreRecord[]
@@ -53,4 +55,18 @@ it("doesn't count the member's own number among those before them once it has go
     await flushPromises()
     expect([queue.ticket.value, queue.waiting.value]).toEqual([undefined, 4])
   }
+})
+
+it("says that it is the guest's turn as soon as the store calls", async () => {
+  saveSession('a.b.c', { id: 7 })
+  const ticket = { queue_id: 4, queue_no: 'A018', status: 0, ahead: 2 }
+  platform.api({ 'GET /geo/square/store/12': { id: 12, queue_enabled: 1 }, 'GET /store/queue/status': ticket })
+  const page = await openPage(QueuePage, { store_id: '12' })
+  await flushPromises()
+  expect(page.text()).toContain('A018')
+  expect(page.text()).toContain('前面还有 2 桌')
+  platform.api({ 'GET /store/queue/status': { ...ticket, status: 1, ahead: 0 } })
+  uni.$emit('ws:notification', { biz_type: 'queue' })
+  await flushPromises()
+  expect(page.text()).toContain('轮到你了')
 })
