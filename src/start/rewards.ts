@@ -19,11 +19,16 @@ function sayWhatFor(news: RewardNews[]): string {
   return news.length > MOST_NAMES ? t('parts.andOthers', { names, n: news.length }) : names
 }
 
-uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
-  // All that shows the balance counts on at once.
-  useUserStore()
+/** All that shows the balance counts on at once. */
+const countOn = () =>
+  void useUserStore()
     .getIntegralBalance()
     .catch(() => {})
+
+// A friend or a shop may have sent some, or an order has given them back.
+uni.$on('ws:notification', countOn)
+uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
+  countOn()
   // Nobody has to go back to a task to learn that it is done.
   if (news.some(({ message }) => message === readRunningTask().title)) dropRunningTask()
   for (const coin of ['eggs', 'ad']) {
