@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { useHomePage } from './useHomePage'
 
@@ -30,4 +31,22 @@ test('a page that waits says so after twelve seconds, and shows what it has afte
   expect(model.feed.isSlow.value).toBe(true)
   await vi.advanceTimersByTimeAsync(3000)
   expect([model.feed.isSlow.value, model.feed.loading.activities]).toEqual([true, false])
+})
+
+test('a visitor who logs in finds all the goods they had scrolled through, and the next member none of them', async () => {
+  const rows = (page: number) => Array.from({ length: 10 }, (_, i) => ({ id: page * 10 + i }))
+  platform.api({ 'GET /exchanges/products': ({ data }: { data: { page: number } }) => rows(data.page) })
+  const { model } = await openModel(useHomePage)
+  await model.open()
+  await vi.waitFor(() => expect(model.exchange.products.items).toHaveLength(10))
+  await model.exchange.loadMoreExchange()
+  const changeTo = async (id: number) => {
+    saveSession('a.b.c', { id })
+    useUserStore().init()
+    const changed = model.changeMember()
+    const atOnce = model.exchange.products.items.length
+    await changed
+    return atOnce
+  }
+  expect([await changeTo(1), await changeTo(2)]).toEqual([20, 0])
 })

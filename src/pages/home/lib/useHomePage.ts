@@ -70,14 +70,15 @@ export function useHomePage() {
 
   /** Whose figures the page holds. */
   let owner = member()
+  /** A visitor who logs in goes on where they were. */
   function guard(): void {
     if (owner === member()) return
+    if (owner) exchange.resetExchange()
     owner = member()
     hasAskedForToday.value = false
     asset.resetAssets()
     signin.resetSignin()
     ownNews.resetNews()
-    exchange.resetExchange()
   }
 
   const timers: ReturnType<typeof setTimeout>[] = []
@@ -114,7 +115,7 @@ export function useHomePage() {
 
   /** Another member, or none: nothing of the one before stays on the page. */
   async function changeMember(): Promise<void> {
-    const isOther = owner !== member()
+    const isOther = !!owner && owner !== member()
     guard()
     if (isOther) {
       feed.resetFeed()

@@ -1,10 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { useUserStore } from '@/stores/user'
+import { clearSession, saveSession } from '@/utils/auth'
 import { takeBrandChannel } from './brand-channel'
 import { openEntry, placeOf } from './quick-entries'
 import { useMyTasks } from './useMyTasks'
 import { useTaskList } from './useTaskList'
+import { useTaskTab } from './useTaskTab'
 
 const titlesOf = ({ items }: { items: { value: { title: string }[] } }) => items.value.map(({ title }) => title)
 const query = (path: string) => Object.fromEntries(new URLSearchParams(path.split('?')[1]))
@@ -117,4 +120,28 @@ it('lists the tasks of the brand whose page sent the member here, once, until an
   expect(takeBrandChannel()).toBeUndefined()
   await list.selectTaskFilter(0)
   expect([askedBrands, list.brand.value]).toEqual([[7, undefined], undefined])
+})
+
+it('keeps the tasks that a visitor has scrolled through when they log in, and none of a member for the next', async () => {
+  const rows = (page: number) => Array.from({ length: 10 }, (_, i) => ({ id: page * 10 + i }))
+  platform.api({ 'GET /tasks': ({ data }: { data: { page: number } }) => ({ list: rows(data.page) }) })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const query = { in: () => query, select: () => ({ boundingClientRect: () => query }), exec: (found: (rects: []) => void) => found([]) }
+  vi.spyOn(uni, 'createSelectorQuery').mockReturnValue(query as never)
+  clearSession()
+  const { page, model } = await openModel(() => useTaskTab(() => {}))
+  await model.shown.value.loadMore()
+  const comeBackAs = async (id: number) => {
+    clearSession()
+    saveSession('a.b.c', { id })
+    useUserStore().init()
+    const back = callHook(page, 'show')
+    const atOnce = model.shown.value.items.value.length
+    await back
+    return [atOnce, model.shown.value.items.value.length]
+  }
+  expect([await comeBackAs(1), await comeBackAs(2)]).toEqual([
+    [20, 20],
+    [0, 10],
+  ])
 })

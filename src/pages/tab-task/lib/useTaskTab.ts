@@ -86,14 +86,16 @@ export function useTaskTab(refreshChest: () => unknown) {
   }
 
   let member = user.isLoggedIn ? user.userInfo.id : undefined
-  /** Nothing of the member before stays on the page. */
+  /** Nothing of the member before stays on the page. A visitor who logs in goes on where they were. */
   function followMember(): void {
     const now = user.isLoggedIn ? user.userInfo.id : undefined
     if (member === now) return
+    const wasVisitor = !member
     member = now
     earnings.resetEarnings()
     panel.resetSignin()
     welfare.resetWelfare()
+    if (wasVisitor) return
     my.tab.value = ALL
     my.mine.items.value = []
     list.tasks.items.value = []
