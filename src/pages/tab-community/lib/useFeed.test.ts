@@ -89,6 +89,26 @@ it.each([
   expect(feed.hasMore.value).toBe(more)
 })
 
+it('keeps all that a visitor has read when they log in, with their own likes', async () => {
+  const feed = await loaded()
+  const pagesWith = (is_liked: boolean) => ({
+    [PATH]: ({ data }: { data: { page: number } }) =>
+      pageOf(
+        rows(data.page * 8 - 7).map((row) => ({ ...row, is_liked })),
+        data.page,
+      ),
+  })
+  platform.api(pagesWith(false))
+  await feed.loadMore()
+  platform.api(pagesWith(true))
+  const reading = feed.reread()
+  expect(ids(feed)).toHaveLength(16)
+  await reading
+  expect(feed.items.value.filter(({ is_liked }) => is_liked).map(({ id }) => id)).toEqual(Array.from({ length: 16 }, (_, i) => i + 1))
+  await feed.loadMore()
+  expect(ids(feed)).toHaveLength(24)
+})
+
 it('drops answers for an earlier order', async () => {
   const feed = await loaded()
   const answers: Record<string, (answer: unknown) => void> = {}

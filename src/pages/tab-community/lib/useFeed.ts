@@ -67,7 +67,8 @@ export function useFeed(isOn: () => boolean = () => true) {
     isLoaded.value = true
   }
 
-  async function fetchFirstPage({ silent, showSkeleton }: LoadOptions): Promise<void> {
+  /** Several pages change in one go, so that whoever has read on keeps their place. */
+  async function fetchFirstPage({ silent, showSkeleton }: LoadOptions, pages = 1): Promise<void> {
     const request = ++requests
     isLoadingMore.value = false
     if (showSkeleton) {
@@ -79,12 +80,13 @@ export function useFeed(isOn: () => boolean = () => true) {
       watchdog.arm()
     }
     try {
-      const answer = await fetchPage(1)
+      const answers = await Promise.all(Array.from({ length: pages }, (_, index) => fetchPage(index + 1)))
       if (request !== requests) return
-      const list = extractList<ContentRecord>(answer)
-      items.value = normalizeTopics(list)
-      readPages(answer, list.length, 1)
-      saveFeed(sort.value, list)
+      const lists = answers.map((answer) => extractList<ContentRecord>(answer))
+      // A post may have moved to the next page meanwhile.
+      items.value = normalizeTopics(lists.flat()).filter(({ _key }, index, all) => index === all.findIndex((other) => other._key === _key))
+      readPages(answers.at(-1), lists.at(-1)!.length, pages)
+      saveFeed(sort.value, lists[0]!)
       hasFailed.value = false
       hasMoreFailed.value = false
     } catch (error) {
@@ -152,6 +154,9 @@ export function useFeed(isOn: () => boolean = () => true) {
     return load({ showSkeleton: true })
   }
 
+  /** For a visitor who has logged in: what they read stays, with their own likes. */
+  const reread = () => (items.value.length ? fetchFirstPage({ silent: true }, page) : reset())
+
   /** For a page that comes back. Whoever has read on keeps their place. */
   async function refreshIfOld(): Promise<void> {
     if (isLoading.value) return
@@ -167,5 +172,5 @@ export function useFeed(isOn: () => boolean = () => true) {
     { takesNew: true },
   )
 
-  return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld }
+  return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, reread, refreshIfOld }
 }

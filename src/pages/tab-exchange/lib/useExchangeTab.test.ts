@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { cityState } from '@/stores/city'
 import { useUserStore } from '@/stores/user'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { useExchangeTab } from './useExchangeTab'
 import { BENEFIT_CHIPS } from './useProductQuery'
 import { AFFORDABLE } from './useScenes'
@@ -88,6 +88,27 @@ it('keeps as many products as were read when the place of the member becomes kno
   cityState.position = { latitude: 30.3, longitude: 120.1, coordinate_system: 'gcj02' }
   await flushPromises()
   expect(grid.products.value).toHaveLength(16)
+})
+
+it('keeps as many products as a visitor has read when they log in, and none of a member for the next', async () => {
+  platform.api({
+    [LIST]: ({ data }: { data: { page: number } }) => pageOf(...Array.from({ length: 8 }, (_, index) => data.page * 10 + index)),
+  })
+  clearSession()
+  const { grid, changeMember, show } = await open()
+  await grid.loadMoreProducts()
+  const comeBackAs = async (id: number) => {
+    saveSession('token', { id })
+    changeMember()
+    show()
+    const atOnce = grid.products.value.length
+    await flushPromises()
+    return [atOnce, grid.products.value.length]
+  }
+  expect([await comeBackAs(1), await comeBackAs(2)]).toEqual([
+    [16, 16],
+    [0, 8],
+  ])
 })
 
 it('ends where nothing is answered behind the last page', async () => {

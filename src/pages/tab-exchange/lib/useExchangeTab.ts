@@ -136,16 +136,10 @@ export function useExchangeTab() {
 
   let loadedAt = 0
   let knownChanges = 0
-  async function loadAll(): Promise<void> {
+  async function loadAll(loadGrid = grid.loadProducts): Promise<void> {
     loadedAt = Date.now()
     knownChanges = getChanges()
-    await Promise.all([
-      wallet.loadWalletCard(),
-      grid.loadProducts(),
-      categories.loadCategories(),
-      social.loadSocialPicks(),
-      cart.loadCart(),
-    ])
+    await Promise.all([wallet.loadWalletCard(), loadGrid(), categories.loadCategories(), social.loadSocialPicks(), cart.loadCart()])
   }
 
   /** Codes and brands send members here to see what one brand has: once, since a tab keeps no address. */
@@ -163,7 +157,7 @@ export function useExchangeTab() {
     countCompared()
     takeBrand()
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
-    if (!loadedAt) return void loadAll()
+    if (!loadedAt) return void loadAll(grid.refreshTop)
     void cart.loadCart()
     if (knownChanges === getChanges() && !wallet.hasFailed.value && Date.now() - loadedAt < REFRESH_AFTER_MS) return
     loadedAt = Date.now()
@@ -172,13 +166,13 @@ export function useExchangeTab() {
   }
 
   let owner = memberKey()
-  /** Nothing of the member before stays on the page. */
+  /** Nothing of the member before stays on the page. A visitor who logs in goes on where they were. */
   function changeMember(): void {
     loadedAt = 0
     if (owner === memberKey()) return
+    if (owner !== 'guest') grid.resetProducts()
     owner = memberKey()
     wallet.clearWallet()
-    grid.resetProducts()
     social.clearFriends()
     cart.clearCart()
     wishes.affordable = false
