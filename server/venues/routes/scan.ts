@@ -1,6 +1,7 @@
 /** What lies behind the codes that brands print: their own page, a store, a table, an activity. Visitors read all of it. */
 import { REFUSED } from '@/api/codes'
 import type { scanApi } from '@/api/modules/scan'
+import { PROVED } from '@/api/codes/task'
 import { TABLE } from '@/api/codes/reservation'
 import { activityById, activityStatus, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
 import { brandById, storeById, storeRecord, type Brand } from '../../brands/brands'
@@ -61,12 +62,13 @@ function productsOf({ db, visitorId }: Call, brandId: number) {
     })
 }
 
-/** What can still be done. */
+/** What the member can still do. */
 function tasksOf({ db, visitorId, now }: Call, brandId: number) {
   return db
     .all<Task & { people: number }>(
       `SELECT t.*, ${PEOPLE} AS people ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
-        AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota) ORDER BY ${USUAL_ORDER}`,
+        AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)
+        AND COALESCE(p.status, 0) NOT IN (${PROVED.join()}) ORDER BY ${USUAL_ORDER}`,
       { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
     )
     .map(({ id, title, description, cover, reward, ends_at, people }) => ({

@@ -15,7 +15,7 @@ import { numberIn, numberOf, type Foreign } from '@/utils/fields'
 import { t, type KeyPart } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { brandOf } from '@/subjects/brands/brand'
-import { isDone, isOver, taskOf, type TaskItem } from '@/subjects/tasks/task'
+import { isToDo, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import type { ClaimEntry } from './entry'
 import { useCountUp } from './useCountUp'
@@ -57,7 +57,7 @@ export function useMemberClaim() {
       ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 30 }))
           // Nobody has said that it can be done only once.
           .map((task) => ({ ...taskOf(task), task_period: task.task_period ?? '' }))
-          .filter((task) => !isOver(task) && !isDone(task))
+          .filter(isToDo)
           .slice(0, MOST_TASKS)
       : [],
   )

@@ -10,7 +10,7 @@ import { cityState } from '@/stores/city'
 import { numberIn, presentIn } from '@/utils/fields'
 import { activityPage } from '@/subjects/brands/activity-page'
 import { storeOf } from '@/subjects/brands/store'
-import { taskOf } from '@/subjects/tasks/task'
+import { isToDo, taskOf } from '@/subjects/tasks/task'
 import { canOpen } from '@/utils/navigation'
 import { hasFullPages, homeProduct } from '../lists/brand-product'
 import { brandDevice, brandNews } from './rows'
@@ -36,8 +36,8 @@ const place = () => cityState.position
 
 export function useBrandLists(ids: () => BrandIds) {
   const brandQuery = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
-  const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row) =>
-    useRecord(async () => (ids().brandId ? (extractList<Item>(await orRefused(ask())) as Item[]).map(read) : []))
+  const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row, isShown: (row: Row) => boolean = () => true) =>
+    useRecord(async () => (ids().brandId ? (extractList<Item>(await orRefused(ask())) as Item[]).map(read).filter(isShown) : []))
 
   const feed = useRecord(async () => {
     const answer = await orRefused(brandApi.getBrandActivityFeed({ ...brandQuery(), type: 'all', page: 1, limit: 3 }))
@@ -49,7 +49,7 @@ export function useBrandLists(ids: () => BrandIds) {
       found: total || readPagination(answer).total || all.length,
     }
   })
-  const tasks = rows(() => brandApi.getBrandTasks({ ...brandQuery(), page: 1, page_size: 5 }), taskOf)
+  const tasks = rows(() => brandApi.getBrandTasks({ ...brandQuery(), page: 1, page_size: 5 }), taskOf, isToDo)
   const stores = rows(() => {
     const here = place()
     return brandApi.getBrandStores({
