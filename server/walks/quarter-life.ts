@@ -70,21 +70,23 @@ defineTrail((db, memberId, limit) =>
 /** For each thing that makes a post worth more. */
 const POST_STEP = 100
 const postSource = (memberId: number, { zone_key }: Quarter) => `walk-post:${memberId}:${zone_key}`
-/** What each of them brings this member; nothing where the quarter has paid. */
-export const postStep = (db: Database, memberId: number | undefined, quarter: Quarter): number =>
-  memberId && hadReward(db, memberId, postSource(memberId, quarter)) ? 0 : POST_STEP
+/** What each of them brings this member now; nothing where the quarter has paid, or any quarter today. */
+export const postStep = (db: Database, memberId: number | undefined, quarter: Quarter, now: number): number =>
+  memberId &&
+  (hadReward(db, memberId, postSource(memberId, quarter)) ||
+    db.has('SELECT 1 FROM zone_post WHERE member_id = :memberId AND day = :day', { memberId, day: dayText(now) }))
+    ? 0
+    : POST_STEP
 const titleOf = ({ name }: Quarter) => `在${name}发动态`
 
 /**
  * Once for each quarter, and for one post a day, to who stands in it. Closed accounts count, too. Returns the eggs.
  */
 export function payPost(db: Database, memberId: number, quarter: Quarter, postId: number, steps: number, now: number): number {
+  const amount = steps * postStep(db, memberId, quarter, now)
+  if (!amount) return 0
   const source = postSource(memberId, quarter)
-  const day = dayText(now)
-  if (db.has('SELECT 1 FROM zone_post WHERE member_id = :memberId AND day = :day', { memberId, day })) return 0
-  if (hadReward(db, memberId, source)) return 0
-  const amount = steps * POST_STEP
-  db.insert('zone_post', { post_id: postId, member_id: memberId, source, day })
+  db.insert('zone_post', { post_id: postId, member_id: memberId, source, day: dayText(now) })
   return bookUnseenReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source }, now)
 }
 

@@ -77,6 +77,9 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺', ...SHOP })
   expect([reward, earned()]).toEqual([300, 300])
+  // No other quarter promises what it would not pay today.
+  const promised = async () => (await member.get('/citywalk/zone/hz-lakeside')).post_step
+  expect(await promised()).toBe(0)
   const typed = await post('hz-canal', { location_text: '家门口的面馆' })
   expect(typed).toMatchObject({ reward: 0 })
   // Where the phone was stays with the member; posts from before are put right.
@@ -85,6 +88,7 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   expect(placesOf(`id = ${typed.id} OR content = '在家写的'`)).toEqual([{ lat, lng }])
   expect(placesOf(`id = ${id}`)).toEqual([{ lat: SHOP.location_lat, lng: SHOP.location_lng }])
   server.pass(DAY)
+  expect(await promised()).toBe(100)
   expect(await post('hz-canal')).toMatchObject({ reward: 0 })
   expect([(await member.get(CANAL)).post_step, (await server.visitor.get(CANAL)).post_step]).toEqual([0, 100])
   expect(await post('hz-lakeside')).toMatchObject({ reward: 0 })

@@ -35,7 +35,7 @@ function detail(call: Call): CitywalkZoneDetail {
       events: eventsAt(db, quarter.city, places, now),
       tickets: SAMPLE_TICKETS.filter(({ spot_name }) => names.has(spot_name)),
     },
-    post_step: postStep(db, visitorId, quarter),
+    post_step: postStep(db, visitorId, quarter, now),
     lines: linesThrough(places),
     spots: PLACE_KINDS.map((kind) => ({ kind, list: places.filter((place) => place.kind === kind).map(spotRecord) })).filter(
       ({ list }) => list.length,
