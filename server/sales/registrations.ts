@@ -128,6 +128,10 @@ function payInvitation(db: Database, activity: Activity, memberId: number, pay: 
     pay(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'activity', title, source: `${source}:inviter` }, now, 0)
 }
 
+/** What taking part brings a member. A shop's own people may come, but earn nothing by it. */
+export const rewardFor = (db: Database, { reward, brand_id }: Activity, memberId: number | undefined): number =>
+  memberId !== undefined && worksFor(db, memberId, brand_id) ? 0 : reward
+
 function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, pay: Pay, now: number): void {
   const activity = activityById(db, activity_id)
   const { title, reward, brand_id: brandId } = activity

@@ -53,6 +53,13 @@ it('keeps no name where only the number was asked for', async () => {
   expect(voucher).toMatchObject({ real_name: '', phone: words.phone })
 })
 
+it("promises eggs to guests, and none to the shop's own people", async () => {
+  const promises = [server.visitor, server.logIn(POTTERY_MANAGER)].map(
+    async (who) => (await who.get('/activity/detail?activity_id=2')).reward_text,
+  )
+  expect(await Promise.all(promises)).toEqual(['到场得 40 枚金蛋', ''])
+})
+
 it('pays at the door, once, also whoever brought the friend', async () => {
   const invite = { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' }
   await server.logIn(STUDENT).post('/activity-invite/entry', invite)
@@ -132,7 +139,11 @@ it('pays nobody later who did not come while somebody stood at the door, nor for
   db.run('UPDATE activity_registration SET ends_at = :past WHERE id = :market', { market, past: ownServer.now() - 30 * DAY })
   ownServer.pass(2 * DAY + HOUR)
   for (const id of [pottery, market])
-    expect(await ownServer.logIn(STUDENT).get(`/activity-registrations/${id}/voucher`)).toMatchObject({ is_over: true, checked_in: false })
+    expect(await ownServer.logIn(STUDENT).get(`/activity-registrations/${id}/voucher`)).toMatchObject({
+      is_over: true,
+      checked_in: false,
+      reward_text: '',
+    })
   await ownServer.close()
 })
 

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { activityApi, ActivityRecord } from '@/api/modules/activity'
 import { activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
 import { brandById } from '../../brands/brands'
-import { registrationFor } from '../registrations'
+import { registrationFor, rewardFor } from '../registrations'
 import { offeredBy } from '../../products/products'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { DAY, spanText, timeText } from '../../time'
@@ -14,7 +14,9 @@ const isReminded = (db: Database, activityId: number, memberId = 0) =>
   Number(db.has('SELECT 1 FROM activity_reminder WHERE activity_id = :activityId AND member_id = :memberId', { activityId, memberId }))
 
 function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, activity: Activity) {
-  const { id, brand_id, title, cover, reward, taken, quota, starts_at, ends_at, place } = activity
+  const { id, brand_id, title, cover, taken, quota, starts_at, ends_at, place } = activity
+  const reward = rewardFor(db, activity, visitorId)
+  const rewardText = place ? `到场得 ${reward} 枚金蛋` : `参加得 ${reward} 枚金蛋`
   const time_status = activityStatus(activity, now)
   const registration = registrationFor(db, activity, visitorId)
   return {
@@ -24,8 +26,8 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
     type: INVITED_TO,
     title,
     cover_image: cover,
-    reward_text: place ? `到场得 ${reward} 枚金蛋` : `参加得 ${reward} 枚金蛋`,
-    reward: { items: [{ name: place ? '到场签到' : '参加到结束', value: reward }] },
+    reward_text: reward ? rewardText : '',
+    reward: { items: reward ? [{ name: place ? '到场签到' : '参加到结束', value: reward }] : [] },
     participants: taken,
     participation_limit: quota,
     start_time: timeText(starts_at),

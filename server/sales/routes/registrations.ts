@@ -11,6 +11,7 @@ import {
   ownRegistration,
   register,
   registrationFor,
+  rewardFor,
   type Registration,
 } from '../registrations'
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../../family'
@@ -89,7 +90,9 @@ export default defineFamily({
       membersOnly(({ db, memberId, input, now }) => {
         const registration = ownRegistration(db, input.id(), memberId)
         const { id, status, code, real_name, phone, used_at } = registration
-        const { title, cover, place, reward, brand_id } = activityById(db, registration.activity_id)
+        const activity = activityById(db, registration.activity_id)
+        const { title, cover, place, brand_id } = activity
+        const reward = rewardFor(db, activity, memberId)
         const isChecked = !!place && isTended(db, brand_id)
         const isOver = status === REGISTRATION.joined && registration.ends_at <= now
         // A cancelled one, or one of last week, must not look valid at the door.
@@ -107,7 +110,7 @@ export default defineFamily({
           verify_code: isShown ? code : '',
           real_name,
           phone,
-          reward_text: `${reward} 枚金蛋`,
+          reward_text: reward && !isOver ? `${reward} 枚金蛋` : '',
           status,
           is_over: isOver,
           can_cancel: canCancel(registration, now),

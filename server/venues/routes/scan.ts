@@ -12,7 +12,7 @@ import { followBrand, isFollowing } from '../../friends/follows'
 import { memberById } from '../../members/members'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
-import { checkInAt, hasCheckedInAt, register, registrationFor } from '../../sales/registrations'
+import { checkInAt, hasCheckedInAt, register, registrationFor, rewardFor } from '../../sales/registrations'
 import { tableById } from '../../dining/tables'
 import { PEOPLE, roundsNow, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
@@ -86,7 +86,7 @@ const STATUS = { upcoming: 0, ongoing: 1, ended: 2 }
 
 function activityPage({ db, input, visitorId, now }: Call) {
   const activity = activityById(db, input.id('activity_id'))
-  const { id, title, description, cover, place, quota, taken, reward, inviter_reward, daily, starts_at, ends_at } = activity
+  const { id, title, description, cover, place, quota, taken, inviter_reward, daily, starts_at, ends_at } = activity
   const status = activityStatus(activity, now)
   const hasJoined = !!registrationFor(db, activity, visitorId)
   return {
@@ -100,7 +100,7 @@ function activityPage({ db, input, visitorId, now }: Call) {
       end_time: timeText(ends_at),
       rules: rulesOf(db, activity),
       rewards: [
-        { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: reward },
+        { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: rewardFor(db, activity, visitorId) },
         { name: '金蛋', description: '带一位朋友来', quantity: inviter_reward },
       ].filter(({ quantity }) => quantity),
       // Whoever found no place has nothing to check in to.
