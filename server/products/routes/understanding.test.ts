@@ -18,6 +18,9 @@ it('tells what is known of a product, and what the member’s eggs are enough fo
     actions: { my_integral: available_integral, enough_to_buy: Math.floor(available_integral / 520) },
   })
   expect(record.compare.some(({ id }: { id: number }) => id === 2)).toBe(false)
+  const hints = [2, 31].map(async (id) => (await server.visitor.get(`/products/1/${id}/understand`)).notes.empty_hint)
+  // Nobody reviews a sample.
+  expect(await Promise.all(hints)).toEqual(['写一条评价，可得 20 金蛋', '写一条评价，可得 0 金蛋'])
   expect((await server.visitor.get('/products/3/101/understand')).actions).toEqual({ my_integral: null, enough_to_buy: 0 })
 })
 

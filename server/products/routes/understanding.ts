@@ -7,7 +7,7 @@ import { balanceOf } from '../../eggs/ledger'
 import { detailFields } from '../product-details'
 import { buyerOf, productFacts, productRecord, type Buyer } from '../product-record'
 import { averageOf, latestReviews, scoresOf } from '../product-reviews'
-import { priceFor, type Product } from '../products'
+import { isSample, priceFor, type Product } from '../products'
 import { yuan } from '@/utils/money'
 
 const TYPES = { 1: 'integral', 3: 'merchant' } as const
@@ -108,7 +108,8 @@ function understand({ db, input, visitorId }: Call): ProductUnderstanding {
         title: `${review.nickname || '匿名'} · ${averageOf(review)} 分`,
         content: review.content,
       })),
-      empty_hint: `写一条评价，可得 ${REVIEW_REWARD} 金蛋`,
+      // Samples have reports instead.
+      empty_hint: `写一条评价，可得 ${isSample(product) ? 0 : REVIEW_REWARD} 金蛋`,
     },
     actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.floor(balance / price_points_payable) : 0 },
   }
