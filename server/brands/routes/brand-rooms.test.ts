@@ -26,10 +26,13 @@ it('thanks both for a friend who came by an invitation, once', async () => {
   expect(await eggs(STUDENT)).toBe(alone)
 })
 
-it('lets nobody into a room that is full, closed or of another brand', async () => {
+it('lets nobody into a room that is full, closed or of another brand, and promises nothing for friends there', async () => {
+  const promised = async () => !!(await server.visitor.get('/brand/7/rooms/1')).reward_config
+  expect(await promised()).toBe(true)
   const last = await Promise.allSettled([10, 12, 4].map((id) => join(id, '7/rooms/1')))
   expect(last.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect((await server.visitor.get('/brand/7/rooms')).list).toMatchObject([{ status: 2 }, { status: 2 }, { status: 3 }])
+  expect(await promised()).toBe(false)
   await expect(join(POTTERY_ADMIN, '7/rooms/3')).rejects.toMatchObject({ message: '包间已经关了' })
   await expect(join(POTTERY_ADMIN, '1/rooms/5')).rejects.toMatchObject({ code: REFUSED.notThere })
 })

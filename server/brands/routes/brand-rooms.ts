@@ -142,9 +142,11 @@ export default defineFamily({
           joined_at: timeText(joined_at).slice(0, 10),
           role: id === room.owner_id ? OWNER : GUEST,
         })),
-        ...((room.inviter_eggs || room.invitee_eggs) && {
-          reward_config: { inviter_reward: reward(room.inviter_eggs), invitee_reward: reward(room.invitee_eggs) },
-        }),
+        // A friend who finds no place brings nothing.
+        ...(statusOf(room) === STATUS.open &&
+          (room.inviter_eggs || room.invitee_eggs) && {
+            reward_config: { inviter_reward: reward(room.inviter_eggs), invitee_reward: reward(room.invitee_eggs) },
+          }),
       }
     }),
     'POST /brand/:brandId/rooms/:room/join': answers<typeof brandRoomApi.join>(({ db, input, memberId, now }) =>
