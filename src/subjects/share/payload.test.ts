@@ -15,7 +15,7 @@ it('gives moments what the page in front can read, also when friends get another
   expect(shareTimeline().query).toBe('token=T1')
 })
 
-it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1&inviter=3'])(
+it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1&inviter=3', '?sales_key=b2&id=21'])(
   'lets whoever came by %s invite to the same page themselves',
   async (query) => {
     await uni.navigateTo({ url: `/pages/marketing/group-buy/detail${query}` })

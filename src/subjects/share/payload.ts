@@ -25,8 +25,8 @@ export function setPageShare(read: () => SharePayload): void {
 
 export const withInvite = (path: string) => (/[?&]invite_code=/.test(path) ? path : appendInviteCode(path))
 
-/** To the app, and to an activity. */
-const INVITED_BY = /^(invite_code|inviter)=/
+/** To the app, to an activity, and to a salesperson's customers. */
+const INVITED_BY = /^(invite_code|inviter|sales_key)=/
 
 /** Whoever came by an invitation and passes the page on invites to it themselves. */
 function withoutInvite(url: string): string {
