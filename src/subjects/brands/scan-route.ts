@@ -46,3 +46,11 @@ export function resolveScanRoute(scanned: string): string {
   const { scene = '' } = parseQuery(query)
   return (scene && resolveAppRoute(decoded(scene))) || resolveLink(path, query)
 }
+
+/** Whoever invites by a scanned code counts as if its link had opened the app. Answers whether somebody does. */
+export function tellInviter(route: string): boolean {
+  const query = parseQuery(route.split('?')[1] ?? '')
+  const isInvited = !!(query.invite_code || query.sales_key)
+  if (isInvited) uni.$emit('link:scanned', query)
+  return isInvited
+}

@@ -10,10 +10,9 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t, textsOf } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { parseQuery } from '@/utils/query'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tickets'
-import { resolveAppRoute, resolveScanRoute } from '@/subjects/brands/scan-route'
+import { resolveAppRoute, resolveScanRoute, tellInviter } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
 
 const say = textsOf('homePage')
@@ -119,12 +118,8 @@ export function useHomeScan() {
   /** Only pages that this app has; for any other text the member decides. */
   async function openRoute(route: string, text: string): Promise<void> {
     if (!(await openPage(route, { missing: '' }))) return showRawScanResult(text || route)
-    const query = parseQuery(route.split('?')[1] ?? '')
-    if (!query.invite_code && !query.sales_key) return
-    // Whoever invites by it counts as if the link had opened the app.
-    uni.$emit('link:scanned', query)
-    // It leads to this very page.
-    if (route.startsWith('/pages/home/')) showToast(say('scanInvited'))
+    // It may lead to this very page.
+    if (tellInviter(route) && route.startsWith('/pages/home/')) showToast(say('scanInvited'))
   }
 
   async function showRawScanResult(scanned: string): Promise<void> {

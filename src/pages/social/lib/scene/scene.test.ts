@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import '../texts-scenes'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { CAMPAIGN_OVER } from '@/api/codes/scene'
 import type { ParticipationDetail } from '@/api/modules/scene'
 import { clearSession, saveSession } from '@/utils/auth'
+import ScanJoin from '../../scene/scan-join/index.vue'
 import { joinRoute } from './join'
 import { claimState, readParticipation, stepOf } from './steps'
 import { codeIdIn, useSceneScan } from './useSceneScan'
@@ -97,4 +99,13 @@ it('takes a number that was typed, and leaves a visitor the choice to log in fir
   expect((await scan('42')).result.value.code).toBe(0)
   expect(sent()).toHaveLength(1)
   expect(platform.calls('navigateTo')[0]!.url).toContain('/pages/login/index')
+})
+
+it("tells of whoever's code brings a member further", async () => {
+  const tell = vi.fn()
+  uni.$on('link:scanned', tell)
+  platform.answers('scanCode', { result: 'https://a.cn/s/0123456789ab' })
+  const page = await openPage(ScanJoin, { scene: 'order' })
+  await page.get('.frame').trigger('click')
+  await vi.waitFor(() => expect(tell).toHaveBeenCalledWith({ sales_key: '0123456789ab' }))
 })
