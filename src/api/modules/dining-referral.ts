@@ -59,7 +59,7 @@ interface Paged {
   page: number
   page_size: number
 }
-interface Binding extends OfMerchant {
+export interface DiningInvitation extends OfMerchant {
   invite_code: string
   brand_id: number
   homepage_id: number
@@ -68,7 +68,8 @@ interface Binding extends OfMerchant {
 
 export const diningReferralApi = {
   /** The page has words of its own for a failure. */
-  bindInviter: (body: Binding) => requestClient.post<{ bound: boolean; changed: boolean }>('/dining/referral/bind', body, false, true),
+  bindInviter: (body: DiningInvitation) =>
+    requestClient.post<{ bound: boolean; changed: boolean }>('/dining/referral/bind', body, false, true),
   /** Quiet for a page of the shop, which does without it. */
   getReferralAccount: (query: OfMerchant, isQuiet = false) =>
     requestClient.request<DiningReferralAccount>({ url: '/dining/referral/account', data: query, silent401: isQuiet, silentFail: isQuiet }),

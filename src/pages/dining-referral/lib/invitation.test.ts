@@ -4,6 +4,7 @@ import { clearSession, saveSession } from '@/utils/auth'
 import { writeStorageSafe } from '@/utils/storage'
 import { NO_ACCOUNT, readAccount } from './account'
 import { useInvitation } from './useInvitation'
+import '@/start/later/dining-inviter'
 
 it('binds a friend once they are logged in, and never again on this page', async () => {
   const bind = vi.spyOn(diningReferralApi, 'bindInviter').mockRejectedValue(new Error('断了'))
@@ -23,18 +24,21 @@ it('binds a friend once they are logged in, and never again on this page', async
   expect(page.code.value).toBe('MINE')
 })
 
-it('binds a friend who looks at the restaurant first and logs in there', async () => {
+it('binds a friend who looks at the restaurants first and logs in there, however much later', async () => {
   vi.useFakeTimers()
   clearSession()
   const bind = vi.spyOn(diningReferralApi, 'bindInviter').mockResolvedValue({ bound: true, changed: true })
   const page = useInvitation()
   page.open({ invite_code: 'EGG002', merchant_id: '13' })
   await page.load()
+  useInvitation().open({ invite_code: 'EGG003', merchant_id: '7' })
+  await vi.advanceTimersByTimeAsync(2 * 86_400_000)
   saveSession('a.b.c', {})
   await vi.advanceTimersByTimeAsync(5000)
-  expect(bind.mock.calls).toMatchObject([[{ invite_code: 'EGG002', merchant_id: 13 }]])
+  const invitations = [[{ invite_code: 'EGG002', merchant_id: 13 }], [{ invite_code: 'EGG003', merchant_id: 7 }]]
+  expect(bind.mock.calls).toMatchObject(invitations)
   await page.load()
-  expect(bind).toHaveBeenCalledOnce()
+  expect(bind).toHaveBeenCalledTimes(2)
   vi.useRealTimers()
 })
 

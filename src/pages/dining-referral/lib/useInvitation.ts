@@ -1,10 +1,11 @@
 /** The programme's home: binds a friend who came by an invitation, then shows what the member's own invitations have brought. */
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { diningReferralApi, type DiningReferralInvitee } from '@/api/modules/dining-referral'
+import { diningReferralApi, type DiningInvitation, type DiningReferralInvitee } from '@/api/modules/dining-referral'
+import { bindInviter, isInvitationKept, keepInvitation } from '@/composables/dining-inviter'
 import { useReading } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken, onSessionSaved } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { flagIn, rowsOf } from '@/utils/fields'
@@ -17,12 +18,6 @@ import { merchantIn, NO_ACCOUNT, readAccount } from './account'
 
 const RECENT = 5
 
-/** By then whoever has logged in is back where they were. */
-const BACK_MS = 3000
-/** A visitor who was invited may look at the restaurant first, and log in there. */
-let bindVisitor: () => unknown = () => {}
-onSessionSaved(() => setTimeout(() => bindVisitor(), BACK_MS))
-
 export function useInvitation() {
   const isMember = ref(!!getAccessToken())
   const merchantId = ref(0)
@@ -33,26 +28,32 @@ export function useInvitation() {
   const isInvited = computed(() => !!inviter.value && inviter.value !== account.value.code.toUpperCase())
   const recent = shallowRef<DiningReferralInvitee[]>()
   const hasLoaded = ref(false)
-  let invitation = { invite_code: '', brand_id: 0, homepage_id: 0 }
+  let invitation: DiningInvitation | undefined
+  let waits = false
   let hasTried = false
 
   function open(query: Record<string, string | undefined>): void {
     merchantId.value = merchantIn(query)
+    const { invite_code = '' } = query
+    inviter.value = invite_code.toUpperCase()
+    if (!invite_code) return
     invitation = {
-      invite_code: query.invite_code ?? '',
+      invite_code,
+      merchant_id: merchantId.value,
       brand_id: merchantIn(query, 'brand_id'),
       homepage_id: merchantIn(query, 'homepage_id'),
+      channel: 'miniprogram',
     }
-    inviter.value = invitation.invite_code.toUpperCase()
-    if (inviter.value && !isMember.value) bindVisitor = bind
+    waits = !isMember.value && keepInvitation(invitation)
   }
 
   /** Once on this page, however it ends. */
   async function bind(): Promise<void> {
-    if (!invitation.invite_code || hasTried) return
+    // A visitor who took their time to come back is bound by now.
+    if (!invitation || hasTried || (waits && !isInvitationKept(merchantId.value))) return
     hasTried = true
     try {
-      const answer = bodyOf(await diningReferralApi.bindInviter({ ...invitation, merchant_id: merchantId.value, channel: 'miniprogram' }))
+      const answer = await bindInviter(invitation)
       const isNew = flagIn(answer, 'changed')
       if (flagIn(answer, 'bound')) showToast(t(isNew ? 'diningReferralPage.bindOk' : 'diningReferralPage.bindExists'), { done: isNew })
     } catch (error) {
