@@ -4,9 +4,11 @@ import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/base64'
 import { appendQuery, parseQuery } from '@/utils/query'
 import { requestClient, isRefusal } from '@/utils/request'
-import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const CONTEXT_KEY = 'activity_invite_context'
+/** What else somebody was invited to who hasn't logged in yet. */
+const OTHERS_KEY = 'activity_invite_others'
 const WEEK = 7 * 86_400_000
 
 export interface ActivityInviteContext {
@@ -17,6 +19,13 @@ export interface ActivityInviteContext {
   captured_at: number
 }
 type Fields = Record<string, unknown>
+
+/** All that wait for the login; not the `done` one, whose link was opened again or which the server knows now. */
+const keptInvites = (done?: ActivityInviteContext): ActivityInviteContext[] =>
+  [readStorageSafe<ActivityInviteContext[]>(OTHERS_KEY, []), readStorageSafe<ActivityInviteContext | []>(CONTEXT_KEY, [])]
+    .flat()
+    .filter(({ captured_at }) => Date.now() - captured_at < WEEK)
+    .filter(({ activity_type, activity_id }) => activity_type !== done?.activity_type || activity_id !== done.activity_id)
 
 function userIdOf(value: unknown): number {
   const id = Number(textOf(value))
@@ -34,6 +43,7 @@ export function captureActivityInvite(options: Fields = {}): ActivityInviteConte
   if (!inviter || !activity_type || !activity_id) return undefined
   const channel = textOf(fields.channel).toLowerCase() === 'timeline' ? 'timeline' : 'friend'
   const context: ActivityInviteContext = { inviter, activity_type, activity_id, channel, captured_at: Date.now() }
+  if (!getAccessToken()) writeStorageSafe(OTHERS_KEY, keptInvites(context))
   try {
     uni.setStorageSync(CONTEXT_KEY, context)
   } catch {
@@ -109,7 +119,10 @@ async function tellServer(context: ActivityInviteContext): Promise<unknown> {
   reports.set(name, telling)
   const answer = await telling
   // Once the server has answered, the next member on this phone has nothing to do with it.
-  if (reports.has(name)) removeStorageSafe(CONTEXT_KEY)
+  if (reports.has(name)) {
+    writeStorageSafe(OTHERS_KEY, keptInvites(context))
+    removeStorageSafe(CONTEXT_KEY)
+  }
   return answer
 }
 
@@ -119,8 +132,5 @@ export async function reportActivityInvite(options?: Fields): Promise<unknown> {
   return context && getAccessToken() ? tellServer(context) : undefined
 }
 
-/** For a friend who followed the link first and logged in later. */
-export async function reportKeptActivityInvite(): Promise<unknown> {
-  const context = readStorageSafe<ActivityInviteContext | undefined>(CONTEXT_KEY, undefined)
-  return context && Date.now() - context.captured_at < WEEK ? tellServer(context) : undefined
-}
+/** For a friend who followed links first and logged in later. */
+export const reportKeptActivityInvite = async (): Promise<unknown> => (await Promise.all(keptInvites().map(tellServer))).at(-1)

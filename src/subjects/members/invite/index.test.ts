@@ -72,6 +72,16 @@ describe('an activity that was shared', () => {
     expect(buildActivityInviteQuery({ activityType: 'trial', activityId: 'a:1' })).toBe('inviter=31&atype=trial&aid=a%3A1&channel=friend')
   })
 
+  it('counts for each of several that a visitor was invited to', async () => {
+    const request = vi.spyOn(requestClient, 'request').mockResolvedValue({ count: 1 })
+    for (const aid of ['1', '2', '1']) await reportActivityInvite({ ...shared, aid })
+    setMemoryToken('a.b.c')
+    await reportKeptActivityInvite()
+    await reportKeptActivityInvite()
+    const toldInvites = request.mock.calls.filter(([{ url }]) => url === '/activity-invite/entry').map(([{ data }]) => data)
+    expect(toldInvites).toMatchObject([{ activity_id: '2' }, { activity_id: '1' }])
+  })
+
   it('is reported for a member only, and in order', async () => {
     const request = vi.spyOn(requestClient, 'request').mockResolvedValue({ count: 1 })
     expect(await reportActivityInvite(shared)).toBeUndefined()
