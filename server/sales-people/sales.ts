@@ -12,8 +12,12 @@ const share = (memberId: number, reason: SalesReason): Share => ({ memberId, rea
 /** In SQL, for a purchase: it was paid for in money, and that was not given back. */
 const BOUGHT = `cash > shipping AND ${IS_SOLD}`
 
-const isFirst = (db: Database, { id, payer_id }: Order, at: number) =>
-  !db.has(`SELECT 1 FROM purchase WHERE payer_id = :payer_id AND id <> :id AND ${BOUGHT} AND paid_at <= :at`, { id, payer_id, at })
+/** Things that were paid for together are one order. */
+const isFirst = (db: Database, { id, batch_id, payer_id }: Order, at: number) =>
+  !db.has(
+    `SELECT 1 FROM purchase WHERE payer_id = :payer_id AND id <> :id AND NOT (batch_id AND batch_id = :batch_id) AND ${BOUGHT} AND paid_at <= :at`,
+    { id, batch_id, payer_id, at },
+  )
 
 /** Only who still works in a store earns. */
 const sellerAt = (db: Database, memberId: number | null | undefined, at: number) => {

@@ -78,6 +78,27 @@ it('pays for orders of customers, more for the first one, and for whom they brin
   await expect(server.logIn(POTTERY_MANAGER).get('/salesperson/home')).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notSalesperson })
 })
 
+it('pays more for all of a first order, also where it holds several things', async () => {
+  const customer = join('13911110004')
+  const buyer = server.logIn(customer)
+  await buyer.post('/salesperson/scan', { key: (await codeOf(POTTERY_MANAGER)).qr_code_key })
+  const { order_id } = await buyer.post('/exchanges/brand-orders/batch', {
+    items: [102, 101].map((product_id) => ({ product_id, sku_key: product_id === 101 ? '101-1' : '' })),
+    payment_mode: 'full_cash',
+    receiver_name: '阿青',
+    receiver_phone: '13911110004',
+    receiver_address: '杭州市拱墅区桥弄街 1 号',
+  })
+  const { payment_no } = await buyer.post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  expect((await typesOf(POTTERY_MANAGER, 9)).map(([name]: string[]) => name).sort()).toEqual([
+    '新客奖励',
+    '新客奖励',
+    '订单提成',
+    '订单提成',
+  ])
+})
+
 it('lets out what customers have brought for good, once and to somebody known', async () => {
   const seller = server.logIn(STUDENT)
   const summary = () => seller.get('/salesperson/commission-summary')
