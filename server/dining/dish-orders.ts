@@ -7,7 +7,7 @@ import { REFUSED } from '@/api/codes'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
-import { DAY, dayText, timeText } from '../time'
+import { DAY, dayText, lastMoment, timeText } from '../time'
 import { brandById, brandTag, hoursOf, mustTake, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { nextOrderId, SEATED } from './dining'
@@ -18,7 +18,7 @@ import { notify } from '../messages/notifications'
 import { distance } from '../places/distance'
 
 /** Eggs that bought a dish which nobody ate come back after this time. */
-const GOOD_FOR = 30 * DAY
+const GOOD_FOR_DAYS = 30
 /** Of one dish that a member keeps from others meanwhile. */
 const MOST_KEPT = 3
 
@@ -107,7 +107,7 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
       code: newCounterCode(db, now),
       status: ORDER.paid,
       created_at: now,
-      expires_at: now + GOOD_FOR,
+      expires_at: lastMoment(now, GOOD_FOR_DAYS),
     })
     return ownDishOrder(db, id, memberId)!
   })

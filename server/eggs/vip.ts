@@ -1,6 +1,6 @@
 /** What the membership that can be bought gives beside the member's level, and how long it lasts. */
 import type { Database } from '../family'
-import { DAY } from '../time'
+import { lastMoment } from '../time'
 
 /** The purchase page promises exactly this. */
 export const VIP_PERKS = {
@@ -17,7 +17,7 @@ export const VIP_PERKS = {
 export function addVipDays(db: Database, id: number, days: number, now: number): { starts_at: number; ends_at: number } {
   const vip_ends_at = db.value<number>('SELECT vip_ends_at FROM member WHERE id = :id', { id })!
   const starts_at = Math.max(now, vip_ends_at)
-  const ends_at = starts_at + days * DAY
+  const ends_at = lastMoment(starts_at, days)
   db.update('member', id, { vip_level: 1, vip_ends_at: ends_at })
   return { starts_at, ends_at }
 }

@@ -45,7 +45,7 @@ it.each([
   ['flash sale', 15 * MINUTE],
   ['race', 15 * MINUTE],
   ['task', DAY + 1],
-  ['dish', 30 * DAY],
+  ['dish', 31 * DAY],
   ['top-up', 15 * MINUTE],
 ] as const)('gives the last place of a %s to others when somebody has let it lapse three times', async (kind, life) => {
   const path = await address[kind]()

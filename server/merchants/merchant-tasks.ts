@@ -4,7 +4,7 @@ import { TASK_REFUSED } from '@/api/codes/task'
 import type { MerchantTask, MerchantTaskStatistics } from '@/api/modules/merchant'
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
-import { DAY, dayAfter, isDay, momentOf, timeText } from '../time'
+import { DAY, dayAfter, isDay, lastMoment, momentOf, timeText } from '../time'
 import { DAILY_LIMIT, isBelowLeastLevel, LEAST_LEVEL_NAME, NEW_TIPS } from '../eggs/given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from '../tasks/task-applications'
 import { holdTaskBudget } from '../tasks/task-budgets'
@@ -53,7 +53,7 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
   const [from, until] = [dayIn(input, ['startDate', 'start_date']), dayIn(input, ['endDate', 'end_date'])]
   const starts = Math.max(now, from ? momentOf(from) : 0)
   // The last day belongs to it.
-  const ends = until ? momentOf(dayAfter(until, 1)) - 1000 : starts + USUAL_DAYS * DAY
+  const ends = until ? momentOf(dayAfter(until, 1)) - 1000 : lastMoment(starts, USUAL_DAYS)
   if (from && until && until < from) refuse(REFUSED.badRequest, '结束日期要在开始日期之后')
   if (ends < now) refuse(REFUSED.badRequest, '结束日期已经过了')
   return db.transaction(() => {

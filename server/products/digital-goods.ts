@@ -4,11 +4,11 @@ import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
 import { ORDER } from '@/api/codes/order'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
-import { DAY, dayText } from '../time'
+import { DAY, dayText, lastMoment } from '../time'
 import type { Order } from '../orders/order'
 import { hasTag, productById } from './products'
 
-const LIFE = 30 * DAY
+const LIFE_DAYS = 30
 /** Without letters and figures that look alike. */
 const SIGNS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 const newKey = () => Array.from({ length: 3 }, () => Array.from({ length: 4 }, () => SIGNS[randomInt(SIGNS.length)]).join('')).join('-')
@@ -58,7 +58,7 @@ export default defineFamily({
         // Each line is a key of its own; one password opens them all.
         code: Array.from({ length: quantity }, newKey).join('\n'),
         password: String(randomInt(1e5, 1e6)),
-        ends_at: now + LIFE,
+        ends_at: lastMoment(now, LIFE_DAYS),
       })
   },
 })

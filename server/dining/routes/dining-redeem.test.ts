@@ -58,7 +58,7 @@ it('gives eggs and dish back when it is called off, or nobody came for a month',
   // Some of it is left for others meanwhile.
   for (let times = 0; times < 3; times++) await order()
   await expect(order()).rejects.toThrow('还有 3 份没吃')
-  server.pass(30 * DAY + 60_000)
+  server.pass(31 * DAY)
   expect([await eggs(), stock(dish.id)]).toEqual([before, stockBefore])
   server.db.run('UPDATE store_dish SET stock = 0 WHERE id = :id', { id: dish.id })
   await expect(order()).rejects.toThrow('换完')

@@ -4,7 +4,7 @@ import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { NEWCOMER, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
-import { DAY } from '../../time'
+import { HOUR, momentOf } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -40,7 +40,10 @@ it('opens the membership for gold eggs at once, with all that it promises, until
   await expect(server.logIn(NEWCOMER).post('/user/privileges/1/claim')).rejects.toMatchObject({ code: UNLOCK_REFUSED })
   expect(await gifts()).toEqual([1])
 
-  server.pass(31 * DAY)
+  // The pages name its last day.
+  server.pass(momentOf(`${bought.expire_at.slice(0, 10)} 23:00:00`) - server.now())
+  expect(await server.logIn(TEA_HOUSE_MANAGER).get('/user/profile')).toMatchObject({ is_vip: true })
+  server.pass(HOUR)
   expect(await server.logIn(TEA_HOUSE_MANAGER).get('/user/profile')).toMatchObject({ is_vip: false, vip_level: 0 })
   expect((await server.logIn(TEA_HOUSE_MANAGER).get('/user/privileges')).list[1]).toMatchObject({ unlocked: false, status: 2 })
 })
