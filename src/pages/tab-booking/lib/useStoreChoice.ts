@@ -94,7 +94,7 @@ export function useStoreChoice() {
   )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
   /** Hours that nobody knows close no door: the store itself says whether it takes anybody. */
-  const isOpen = () => !store.value || isOpenAt(store.value.business_hours)
+  const isOpen = (time?: number) => !store.value || isOpenAt(store.value.business_hours, time)
   const paused = computed(() => pausedWords(store.value?.business_hours))
   const isFree = () => isAnyBrand
 

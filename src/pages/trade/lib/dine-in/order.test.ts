@@ -48,6 +48,17 @@ it('sends what was chosen to the kitchen once, and only from a table', async () 
   expect([count.value, placed.value?.total]).toEqual([0, 71])
 })
 
+it('takes orders as soon as the kitchen opens, also from guests who sat there before', async () => {
+  vi.useFakeTimers({ now: Date.parse('2026-05-01T10:58:00+08:00') })
+  platform.api({ 'GET /dining/menu': { dishes: [rice], store: { business_hours: '11:00-14:00' } } })
+  const { closed, open } = useTableOrder()
+  await open({ scene: 't12_A3' })
+  expect(closed.value).toContain('11:00')
+  await vi.advanceTimersByTimeAsync(180_000)
+  expect(closed.value).toBe('')
+  vi.useRealTimers()
+})
+
 it('knows what is due while the menu hangs that was asked for before the order', async () => {
   vi.useFakeTimers()
   saveSession('a.b.c', { id: 7 })

@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { extractList, orSaidMissing, storeIn } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
+import { useNow } from '@/composables/useNow'
 import { useQueue } from '@/composables/useQueue'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -17,7 +18,7 @@ import { isOpenAt, nextOpening } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
-import { clockText, serverNow } from '@/utils/server-time'
+import { clockText } from '@/utils/server-time'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const say = textsOf('queuePage')
@@ -70,8 +71,9 @@ export function useDineQueue() {
     { failure: '[queue] 门店详情加载失败' },
   )
   const storeName = computed(() => store.value?.shortName || givenName.value)
+  const now = useNow()
   /** Its hours, or the words in their place, while it takes nobody. Hours that nobody can read close no door. */
-  const closed = computed(() => (store.value && !isOpenAt(store.value.hours, serverNow(), true) ? store.value.hours : ''))
+  const closed = computed(() => (store.value && !isOpenAt(store.value.hours, now.value, true) ? store.value.hours : ''))
   /** When its doors open, while they are closed. Whether it gives numbers before, the store itself says. */
   const opensAt = computed(() => nextOpening(closed.value)?.clock ?? '')
   /** Tables before whoever takes a number now, their own included until it is gone; unknown where the store gives none. */

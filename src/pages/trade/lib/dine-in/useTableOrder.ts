@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { diningApi, type DishRecord, type PlacedMeal } from '@/api/modules/dining'
 import { useAction } from '@/composables/useAction'
 import { onNews } from '@/composables/useNews'
+import { useNow } from '@/composables/useNow'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -50,8 +51,9 @@ export function useTableOrder() {
     const answer = await orMissing(menuAnswer, REFUSED.notThere)
     return answer && { ...bodyOf(answer), ...(ordersBefore !== orders && { placed: placed.value }) }
   })
-  /** Said before anybody chooses: the kitchen takes no orders then. */
-  const closed = computed(() => kitchenClosed(menu.value?.store?.business_hours))
+  const now = useNow()
+  /** Said before anybody chooses: the kitchen takes no orders then. It may open while guests sit there. */
+  const closed = computed(() => kitchenClosed(menu.value?.store?.business_hours, now.value))
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
   /** Of some dishes members get one piece with whatever else they order. */

@@ -1,8 +1,8 @@
-/** The time to the minute, for what a list of sales says of their beginnings and ends. */
+/** The time to the minute, for what begins, ends, opens or closes while a page is looked at. */
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
-import { usePageTimers } from '@/composables/usePageTimers'
 import { serverNow } from '@/utils/server-time'
+import { usePageTimers } from './usePageTimers'
 
 export function useNow() {
   const now = ref(serverNow())
