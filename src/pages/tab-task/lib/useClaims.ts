@@ -60,8 +60,9 @@ export function useClaims(
   const isSigning = ref(false)
   const isOpeningChest = ref(false)
 
+  /** Also once one has signed in: who stays on the page until midnight signs in for the new day. */
   async function signInToday(): Promise<void> {
-    if (signin.has_signed_today || isSigning.value) return
+    if (isSigning.value) return
     if (!getAccessToken()) return toLogin()
     isSigning.value = true
     try {

@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
 import { nextSigninReward, tiersIn } from '@/subjects/tasks/signin'
+import { saveSession } from '@/utils/auth'
 import { checkinTask, weekStrip } from './checkin'
+import { useCheckin } from './useCheckin'
 
 it.each([
   [0, false, 0, 1],
@@ -43,3 +46,13 @@ it.each([
   [{ target: 5, current_progress: 9 }, 100, true],
   [{ target: 5, user_task_status: 7 }, 0, true],
 ])('knows how far %j is', (task, percent, done) => expect(checkinTask(task)).toMatchObject({ percent, done }))
+
+it('signs in once more for whoever stays on the page until midnight', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api({ 'GET /signin/status': { continuous_days: 3, has_signed_today: 1 }, 'POST /signin': { points_earned: 50 } })
+  const { signedToday, streak, signInFromGameCenter, refresh } = useCheckin()
+  await refresh()
+  expect([signedToday.value, streak.value]).toEqual([true, 3])
+  await signInFromGameCenter()
+  expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
+})

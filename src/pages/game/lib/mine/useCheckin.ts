@@ -84,10 +84,10 @@ export function useCheckin() {
   }
   const { refresh, isLate } = useRefreshOnShow(loadCheckin)
 
+  /** Also once one has signed in: who stays on the page until midnight signs in for the new day. */
   const { busy: isSigning, run: signInFromGameCenter } = useAction(
     async () => {
       if (!isMember.value) return openLogin()
-      if (signedToday.value) return
       try {
         const signed = await signinApi.signIn({ source: 'game_center' })
         signedToday.value = true
