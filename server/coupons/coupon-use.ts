@@ -71,8 +71,13 @@ export function takeCoupon(
   return found.discount
 }
 
-export const returnCoupon = (db: Database, orderId: number) =>
-  void db.run('UPDATE held_coupon SET used_at = NULL, order_id = 0 WHERE order_id = :orderId', { orderId })
+/** Its last day may have passed while it lay in the order: then it has the time that was left. */
+export const returnCoupon = (db: Database, orderId: number, now: number) =>
+  void db.run(
+    `UPDATE held_coupon SET used_at = NULL, order_id = 0, expires_at = IIF(expires_at > :now, expires_at, :now + expires_at - used_at)
+    WHERE order_id = :orderId`,
+    { orderId, now },
+  )
 
 /** With what it made cheaper in a shop. Its eggs go too: a meal that is ordered at home and called off would bring them for nothing. */
 export function returnUsedCoupon(db: Database, heldId: number, now: number): void {

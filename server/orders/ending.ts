@@ -116,7 +116,7 @@ export function endOrder(db: Database, order: Order, now: number, status: OrderS
     if (!returnPiece(db, order, now)) returnStock(db, order.product_id, order.sku_key, order.quantity)
     returnToDevice(db, order.device_id, order.product_id, order.quantity)
   }
-  returnCoupon(db, order.id)
+  returnCoupon(db, order.id, now)
   // A gift waits for nobody any more.
   dropNotices(db, 'gift', ':id', { id: order.id })
   takeBackVerifyReward(db, order, now)

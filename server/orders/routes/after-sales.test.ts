@@ -43,9 +43,9 @@ const wish = (order_id: number, service_type: number = SERVICE.return, reason_ty
 })
 
 /** An order of the shop with eggs, money and the fee for its parcel, on its way. */
-async function sent(memberId: number, product_id = 105) {
+async function sent(memberId: number, product_id = 105, coupon_id = 0) {
   const member = server.logIn(memberId)
-  const { order_id } = await member.post('/exchanges/brand-orders', { product_id })
+  const { order_id } = await member.post('/exchanges/brand-orders', { product_id, coupon_id })
   const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
   await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
   server.pass(2 * HOUR)
@@ -299,4 +299,15 @@ it.each([
   server.pass(TRAVEL + DAY)
   await server.logIn(PLAIN_MEMBER).get('/orders')
   expect(server.db.value('SELECT status FROM purchase WHERE id = :order_id', { order_id })).toBe(ORDER.refunded)
+})
+
+it('gives a coupon back that can be used, though its last day has passed meanwhile', async () => {
+  server.db.run('UPDATE coupon SET brand_id = 5 WHERE id = 2')
+  const couponId = server.db.insert('held_coupon', { coupon_id: 2, member_id: CREATOR, received_at: 0, expires_at: server.now() + DAY })
+  const { member, order_id } = await sent(CREATOR, 105, couponId)
+  arrive(order_id)
+  await member.post('/after-sales/apply', wish(order_id))
+  server.pass(DECIDED + DAY)
+  const { list } = await server.logIn(CREATOR).get('/exchanges/available-coupons?product_id=105&amount=19')
+  expect(list.map(({ id }: { id: number }) => id)).toEqual([couponId])
 })
