@@ -43,6 +43,8 @@ const newerOf = (db: Database, { id, member_id, product_id }: Order) =>
 export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderRecord {
   const device = deviceById(db, order.device_id)
   const status = claimStatus(order)
+  // One that replaces another waits from then on.
+  const waitsSince = order.status === ORDER.paid ? order.changed_at : order.paid_at
   return {
     id: order.id,
     out_trade_no: order.order_no,
@@ -52,7 +54,7 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     claim_status: status,
     pick_up_code: order.status === ORDER.paid ? order.code : '',
     pay_until: payUntil(order),
-    pickup_expired_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE) : '',
+    pickup_expired_at: waitsSince ? timeText(waitsSince + DEVICE_PATIENCE) : '',
     create_time: timeText(order.created_at),
     product_title: order.name,
     product_image: order.image,

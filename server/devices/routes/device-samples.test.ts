@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, STUDENT, TEA_HOUSE_ADMIN } from '../../samples/members'
-import { DAY, HOUR } from '../../time'
+import { DAY, HOUR, timeText } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -81,6 +82,19 @@ it('keeps a sample for a day, then gives all back, and may be asked for again', 
   const { order_id } = await claim(late, SOAP)
   await late.post(`/devices/orders/${order_id}/cancel`)
   expect((await orderOf(late, order_id)).claim_status).toBe(3)
+})
+
+it('keeps a sample that replaces a broken one for a day, too', async () => {
+  const first = server.logIn(POTTERY_ANALYST)
+  const { order_id } = await claim(first, DRIP)
+  await first.post(`/devices/orders/${order_id}/confirm`)
+  await first.post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.damaged })
+  server.pass(HOUR)
+  await first.get('/integral/account')
+  server.pass(DAY + HOUR)
+  const member = server.logIn(POTTERY_ANALYST)
+  const { pick_up_code, pickup_expired_at } = await orderOf(member, order_id)
+  expect([pick_up_code, pickup_expired_at]).toEqual([expect.stringMatching(/^\d{12}$/), timeText(server.now() + DAY)])
 })
 
 it('counts a sample as no exchange, and keeps it out of the mall', async () => {
