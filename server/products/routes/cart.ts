@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { brandTag, type Brand } from '../../brands/brands'
+import { limitOf, mostEach } from '../product-limits'
 import { buyerOf } from '../product-record'
 import { chosenSku, offeredProduct, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../products'
 import { yuan } from '@/utils/money'
@@ -46,7 +47,7 @@ function add({ db, memberId, input, now }: Call) {
     key: sku.key,
   })
   const total = quantity + (have?.quantity ?? 0)
-  if (total > stockOf(db, product.id, sku.key)) refuse(REFUSED.soldOut, '库存不足')
+  checkPieces(db, { member_id: memberId, product_id: product.id, sku_key: sku.key }, total)
   const id =
     have?.id ??
     db.insert('cart_line', {
@@ -67,6 +68,14 @@ function stockOf(db: Database, productId: number, skuKey: string): number {
   return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
 }
 
+/** Refuses more than one member may have, or than there are: else the whole cart would be refused later, and nobody could tell why. */
+function checkPieces(db: Database, line: Pick<CartLine, 'member_id' | 'product_id' | 'sku_key'>, quantity: number): void {
+  const product = productById(db, line.product_id)
+  const limit = quantity > (mostEach(product) || Infinity) && limitOf(db, product, line.member_id, quantity)
+  if (limit) refuse(REFUSED.notNow, limit)
+  if (quantity > stockOf(db, product.id, line.sku_key)) refuse(REFUSED.soldOut, '库存不足')
+}
+
 /** Of one basket: each page shows its own. */
 const countOf = (db: Database, memberId: number, source: Product['source']) =>
   db.value<number>(
@@ -80,7 +89,7 @@ function change({ db, memberId, input }: Call) {
     db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
     refuse(REFUSED.notThere, '商品已不在购物车里')
   // Fewer is always possible, also when little is left.
-  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key)) refuse(REFUSED.soldOut, '库存不足')
+  if (quantity > line.quantity) checkPieces(db, line, quantity)
   db.update('cart_line', line.id, { quantity })
   return { quantity }
 }

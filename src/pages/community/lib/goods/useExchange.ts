@@ -19,7 +19,7 @@ import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
-import { countIn, figureIn } from '@/utils/fields'
+import { countIn, figureIn, numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -39,6 +39,8 @@ export interface ExchangeProductSummary {
   cash_price: number
   /** Unknown where the shop does not say: only the server can tell then that it is gone. */
   stock?: number
+  /** Pieces that can be chosen. */
+  most: number
 }
 /** Who gets it, and where. */
 export interface ExchangeAddress extends OrderAddress {
@@ -126,6 +128,7 @@ export function useExchange() {
         integral_price: info.value.product.points,
         cash_price: info.value.product.cash_price,
         stock: figureIn(goods.record.value, 'stock'),
+        most: Math.max(1, Math.min(figureIn(goods.record.value, 'stock') ?? 99, numberIn(goods.record.value, 'limit_per_person') || 99)),
       },
   )
   /** By the rules by which the server works out the order. */
