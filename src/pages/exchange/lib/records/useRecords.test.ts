@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
@@ -44,7 +45,11 @@ it('cancels an order where it was placed, once the member is sure', async () => 
   platform.answers('showModal', { confirm: true })
   platform.api({ 'POST /orders/1/cancel': {}, 'POST /exchanges/merchant-orders/2/cancel': fail(REFUSED.notNow, '订单现在不能取消') })
   await records.change(ours!, 'cancel')
+  // The shop has sent it meanwhile.
+  platform.api({ 'GET /exchanges/orders': { list: [{ id: 2, status: 2, merchant_id: 4 }] } })
   await records.change(theirs!, 'cancel')
+  await flushPromises()
+  expect(records.shown.value).toMatchObject([{ id: 2, status: 2 }])
   expect(sent()).toEqual(['/orders/1/cancel', '/exchanges/merchant-orders/2/cancel'])
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '订单现在不能取消' })
 })

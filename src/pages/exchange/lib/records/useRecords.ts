@@ -64,6 +64,8 @@ export function useRecords() {
   /** What is asked first, then done, then told. */
   const { run: change } = useAction(ask, {
     unsaid: (_, action) => `exchangeRecordsPage.${action === 'cancel' ? 'cancelFailed' : 'confirmFailed'}`,
+    // Also whoever is refused sees how the order stands now.
+    afterwards: list.refresh,
   })
   async function ask(order: ExchangeOrder, action: 'cancel' | 'confirm') {
     const isCancel = action === 'cancel'
@@ -90,7 +92,6 @@ export function useRecords() {
     showToast(say(isCancel ? 'cancelledToast' : 'confirmedToast'), { done: true })
     const status = isCancel ? ORDER.cancelled : ORDER.completed
     list.items.value = list.items.value.map((row) => (row === order ? { ...row, status, status_text: '' } : row))
-    void list.refresh()
   }
 
   return { tab, counts, shown, state, loadMore: list.loadMore, refresh: list.refresh, choose, change }
