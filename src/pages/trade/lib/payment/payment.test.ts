@@ -129,6 +129,17 @@ it('says that it cannot ask without a network, until it can', async () => {
   expect(outcome.value).toBe('success')
 })
 
+it('says at once that staff have accepted the code of what was just paid for', async () => {
+  platform.api({ 'GET /orders/7': { ...order, status: 1, verify_code: '551817325762' } })
+  const { open, order: view } = usePayResult()
+  open({ id: '7', status: 'paid' })
+  await vi.advanceTimersByTimeAsync(100)
+  platform.api({ 'GET /orders/7': { ...order, status: 3 } })
+  uni.$emit('ws:notification', { biz_type: 'verified_code' })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(view.value?.status).toBe(3)
+})
+
 it.each(['EX20260301', '1234567890123456789'])('asks for the order %s as it is called', async (id) => {
   platform.api({ [`GET /orders/${id}`]: { ...order, id, status: 1 } })
   const { open, outcome } = usePayResult()

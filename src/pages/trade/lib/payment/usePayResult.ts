@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { ORDER } from '@/api/codes/order'
 import type { Id } from '@/api/types'
+import { onCodeAccepted } from '@/composables/useNews'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -23,6 +24,8 @@ export function usePayResult() {
   const loading = computed(() => state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')
   const { later } = usePageTimers()
+  // Whoever has just paid in the shop holds out the code right here.
+  onCodeAccepted(reload)
 
   /** Without the order nobody can say that it worked, or that it did not. */
   const outcome = computed((): Outcome => {
