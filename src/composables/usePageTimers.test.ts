@@ -57,11 +57,14 @@ it('keeps whoever waits to leave waiting, unless the way led nowhere', async () 
 })
 
 it('calls nobody back who has gone on to another page, unless there is something to pay', async () => {
-  const { model: made } = await openModel(usePageTimers)
+  const { page, model: made } = await openModel(usePageTimers)
   const [back, toPayment] = [vi.fn(), vi.fn()]
   void made.leave(back, 1500)
   void made.leave(toPayment, 1500, { must: true })
   await uni.navigateTo({ url: '/pages/exchange/coupon/my-coupons' })
+  await callHook(page, 'hide')
+  // What was asked for before is answered only now.
+  void made.leave(back, 1500)
   await vi.advanceTimersByTimeAsync(3000)
   expect([back.mock.calls.length, toPayment.mock.calls.length]).toEqual([0, 1])
 })

@@ -20,6 +20,10 @@ export function usePageTimers() {
   const leavings = new Set<() => void>()
   let isShown = true
   let isGone = false
+  /** Among the open ones. */
+  let page = getCurrentPages().at(-1)
+  /** A phone that lies aside hides the page, too. */
+  const isHere = () => !isGone && (isShown || page === getCurrentPages().at(-1))
 
   /** Runs once, `delay` ms later, unless the page has gone by then. Gives a function that calls it off. */
   function later(delay: number, step: () => unknown): () => void {
@@ -41,11 +45,10 @@ export function usePageTimers() {
    * Whoever has gone on to another page meanwhile stays there, unless they `must` come along, as to pay.
    */
   function leave(way: () => unknown, delay = 1000, { must = false } = {}): Promise<void> {
-    if (!isGone) waitToAsk(new Promise<void>((resolve) => leavings.add(resolve)))
-    const openPages = getCurrentPages().length
+    if (isHere()) waitToAsk(new Promise<void>((resolve) => leavings.add(resolve)))
     return new Promise((resolve) => {
       later(delay, () => {
-        if (must || getCurrentPages().length <= openPages) way()
+        if (must || isHere()) way()
         later(STILL_HERE_MS, () => {
           tellLeft()
           resolve()
@@ -101,6 +104,7 @@ export function usePageTimers() {
     tellLeft()
   })
   onShow(() => {
+    page = getCurrentPages().at(-1)
     if (isShown) return
     isShown = true
     polls.forEach((poll) => !poll.isRunning && run(poll))
@@ -117,5 +121,7 @@ export function usePageTimers() {
      * what the member reads by then must not be replaced.
      */
     isGone: () => isGone,
+    /** False also while another page lies above it. Where a tap leads is sometimes known only late: whoever has gone on meanwhile stays there. */
+    isHere,
   }
 }

@@ -22,7 +22,7 @@ const say = textsOf('gameCheckinPage')
 const CHEER_MS = 2400
 
 export function useCheckin() {
-  const { later } = usePageTimers()
+  const { later, isHere } = usePageTimers()
   const loading = ref(false)
   const isMember = ref(false)
   const signedToday = ref(false)
@@ -109,6 +109,7 @@ export function useCheckin() {
     if (!isMember.value) return openLogin()
     const returnUrl = pageUrl('/pages/task/detail', { id, task_return: 1 })
     if (!status) await taskApi.claimTask(id)
+    if (!isHere()) return
     const address = '/pages/game/index'
     saveRunningTask({ taskId: id, title, reward, startAt: Date.now(), minSeconds: 0, address, returnUrl })
     await openPage(address)

@@ -54,7 +54,7 @@ export function useTaskDetail() {
   const busy = ref(false)
   const verifying = ref(false)
   const query = shallowRef<{ id: string; brandId: string }>({ id: '', brandId: '' })
-  const { later } = usePageTimers()
+  const { later, isHere } = usePageTimers()
   const { playRewardAnimation } = useReward()
   const { record: task, state, open } = useRecord((id: string) => readTask(id))
   const reload = () => open(query.value.id)
@@ -106,7 +106,7 @@ export function useTaskDetail() {
   function setOutSoon() {
     callOffLeaving = later(LEAVE_AFTER, () => {
       // What was done before is known by now.
-      if (task.value && statusOf(task.value) === TASK_STATUS.joined) void goDo()
+      if (isHere() && task.value && statusOf(task.value) === TASK_STATUS.joined) void goDo()
     })
   }
 

@@ -74,6 +74,14 @@ it('joins a task where it stands, and leaves it as it was when that fails', asyn
   expect(platform.requests.length).toBe(sent + 2)
 })
 
+it('leads nobody to a task who has left the list before it was joined', async () => {
+  platform.api({ 'GET /tasks': { list: [{ id: 4, can_participate: true }] }, 'POST /tasks/4/claim': () => (page.unmount(), {}) })
+  const { page, model: browser } = await openModel(useTaskBrowser)
+  await browser.act(browser.items.value[0]!)
+  await flushPromises()
+  expect(platform.calls('navigateTo')).toEqual([])
+})
+
 it.each([
   [{ participate_status: 'in_progress', status: 'available' }, 'in_progress', 'taskListViewPage.actionGoTask'],
   [{ status: 'available', user_has_task: true }, 'can_participate', 'taskListViewPage.actionJoin'],

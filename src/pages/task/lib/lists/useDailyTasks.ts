@@ -5,6 +5,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -48,6 +49,7 @@ export function dailyActionOf(task: TaskItem) {
 }
 
 export function useDailyTasks() {
+  const { isHere } = usePageTimers()
   /** Undefined until the server has said it. */
   const signedToday = ref<boolean>()
   const list = useListPage<TaskItem>(
@@ -83,7 +85,7 @@ export function useDailyTasks() {
       await taskApi.claimTask(id)
       showToast(t('newbiePage.claimSuccess'), { done: true })
       list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))
-      void doTask(id)
+      if (isHere()) void doTask(id)
     },
     { unsaid: 'myTaskPage.claimFailed' },
   )

@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -57,6 +58,7 @@ export function categoryQuery(category: string): PlainRecord {
 }
 
 export function useTaskBrowser() {
+  const { isHere } = usePageTimers()
   const place = ref({ category: '', brandId: '' })
   const keyword = ref('')
   /** Further pages belong to the words that brought the first one, whatever is being typed. */
@@ -124,7 +126,7 @@ export function useTaskBrowser() {
     await taskApi.claimTask(task.id)
     showToast(t('taskListPage.claimSuccess'), { done: true })
     items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
-    void doTask(task.id)
+    if (isHere()) void doTask(task.id)
   })
 
   const act = (task: TaskListItem) =>

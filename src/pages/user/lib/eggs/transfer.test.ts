@@ -56,3 +56,17 @@ it('leaves it to the answer whether a member is there and has the eggs, as some 
   await model.send()
   expect([platform.calls('showToast').length, model.balance.value]).toEqual([1, 800])
 })
+
+it('asks nobody to send eggs who has left the page before the receiver’s name came', async () => {
+  saveSession('token', { id: 9 })
+  platform.api({
+    'GET /integral-transfer/settings': { global_enabled: true, available_integral: 900 },
+    'GET /integral/account': { available_integral: 900 },
+    'GET /community/users/2/profile': () => (page.unmount(), { user: { nickname: '阿栗' } }),
+  })
+  const { page, model } = await openModel(useTransfer)
+  await model.load()
+  Object.assign(model.form, { to: '2', amount: '100' })
+  await model.send()
+  expect(platform.calls('showModal')).toEqual([])
+})

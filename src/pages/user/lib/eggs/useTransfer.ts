@@ -35,7 +35,7 @@ export function useTransfer() {
   )
   const account = useRecord(userApi.getUserBalance)
   const form = reactive({ to: '', amount: '', message: '' })
-  const { leave } = usePageTimers()
+  const { leave, isHere } = usePageTimers()
   const once = requestKeys()
 
   const load = () => Promise.all([settings.open(), account.open()])
@@ -60,6 +60,7 @@ export function useTransfer() {
     if (problem) return showToast(say(problem.key, { n: problem.n }))
     // A number alone is soon mistyped. Some members show their page to nobody: whether there is such a member, the transfer tells.
     const found = await communityApi.getUserProfile(Number(wish.to)).catch(() => undefined)
+    if (!isHere()) return
     const name = bodyOf(found).user?.nickname || say('member')
     const isSure = await confirmDialog({
       title: say('modalTitle'),

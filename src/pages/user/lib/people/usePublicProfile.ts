@@ -21,7 +21,7 @@ export const CHAT = '/pages/social/chat/index'
 const withLines = (post: ProfileTopicRecord) => ({ ...post, content: textOf(post.content).replace(/\r?\n/g, '<br>') })
 
 export function usePublicProfile() {
-  const { later } = usePageTimers()
+  const { later, isHere } = usePageTimers()
   /** What a tap has changed since the page was read. */
   const changes = ref<Partial<PublicUserProfile>>({})
   let id = ''
@@ -87,6 +87,7 @@ export function usePublicProfile() {
   const { busy: isAsking, run: writeMessage } = useAction(async () => {
     if (!isMember()) return
     const contact = await privateChatApi.getPrivateContact({ to_user_id: id })
+    if (!isHere()) return
     if (contact?.can_open || contact?.can_send) await openPage(pageUrl(CHAT, { to_user_id: id }))
     else showToast(contact?.permission_hint || t('userProfilePage.followToMessage'))
   })

@@ -4,6 +4,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { tripRouteApi, type TripRouteDetail } from '@/api/modules/trip-route'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { clearSession, getAccessToken, getOwnId } from '@/utils/auth'
@@ -17,6 +18,7 @@ import { isOfficial, sayOfRoute as say } from './route'
 const ONE_DAY_MIN = 480
 
 export function useRoute() {
+  const { isHere } = usePageTimers()
   const {
     record: route,
     state,
@@ -56,6 +58,7 @@ export function useRoute() {
     const shown = route.value
     if (!shown) return
     if (getAccessToken() && !isOfficial(shown)) await tripRouteApi.markWalked(shown.id).catch(() => {})
+    if (!isHere()) return
     const ids = stops.value.map((stop) => numberIn(stop, 'spot_id')).filter(Boolean)
     const places = ids.length ? { spot_ids: ids.join(), minutes: ONE_DAY_MIN } : {}
     await openPage(pageUrl('/pages/citywalk/trip-create', { city: shown.city, ...places }))
