@@ -47,6 +47,17 @@ it('opens a message that could not be marked, and leaves it unread', async () =>
   expect([rows.value[0]!.message.is_read, unreadCounts.total, opened()]).toEqual([false, 5, ['/pages/social/chat/index']])
 })
 
+it('opens no message over the page that the member went on to while it was being marked', async () => {
+  let answer!: (marked: object) => void
+  const marking = new Promise((resolve) => (answer = resolve))
+  const { rows, open } = await openCentre({ redirect_url: '/pages/a/b' }, { [READ]: marking })
+  const opening = open(rows.value[0]!.message)
+  platform.pages.push({ route: 'pages/home/index', options: {} })
+  answer({})
+  await opening
+  expect(opened()).toEqual([])
+})
+
 it('counts what it lists where the number of unread messages did not come', async () => {
   applyUnreadCounts({})
   const { unread, summary } = await openCentre({}, { 'GET /notifications/unread-count': fail(500, '出错了') })
