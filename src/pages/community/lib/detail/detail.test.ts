@@ -46,6 +46,13 @@ it('follows the brand that speaks, not the member behind it', async () => {
   expect([figures.value.is_followed, platform.requests.at(-1)]).toMatchObject([true, { path: '/brand/follow', data: { brand_id: 5 } }])
 })
 
+it('stays followed where an answer comes that was asked for before the tap', async () => {
+  const { figures, toggleFollow, reload } = await opened()
+  platform.api({ 'GET /content/detail': { ...post }, 'POST /community/users/3/follow': reload })
+  await toggleFollow()
+  expect(figures.value.is_followed).toBe(true)
+})
+
 it('keeps a post, reports for a reason, and blocks only who is sure', async () => {
   vi.useFakeTimers()
   const page = await opened()

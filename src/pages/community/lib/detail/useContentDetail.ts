@@ -99,10 +99,13 @@ export function useContentDetail() {
     if (!isMember() || !view.value) return
     const author = view.value
     const { is_followed } = figures.value
-    change({ is_followed: !is_followed })
+    const followed = { is_followed: !is_followed }
+    change(followed)
     try {
       await setFollow(author, !is_followed)
-      changePosts(bySame(author), { is_followed: !is_followed })
+      // The post may have been read meanwhile, and not know of it.
+      change(followed)
+      changePosts(bySame(author), followed)
     } catch (error) {
       change({ is_followed })
       throw error
