@@ -33,6 +33,19 @@ it('remembers the city that the server names, and keeps it when another one does
   expect(model.state.value).toBe('ready')
 })
 
+it('stays in the city that was chosen while the phone still looked for the member', async () => {
+  const get = vi.spyOn(rankApi, 'getCityRank').mockImplementation(async (query) => ({ city: '杭州', ...query }) as CityRankOverview)
+  let find: (place: object) => void = () => {}
+  platform.answers('getLocation', () => new Promise((resolve) => (find = resolve)))
+  const { model } = await openModel(useCityRank)
+  const locating = model.locate()
+  await flushPromises()
+  await model.choose('上海')
+  find({ latitude: 30.3, longitude: 120.1 })
+  await locating
+  expect([model.city.value, get.mock.calls.length]).toEqual(['上海', 1])
+})
+
 it('offers the first cities, finds others by a part of their name, and tells only of a new one', async () => {
   const cities = Array.from({ length: 60 }, (_, index) => ({ name: `${index % 3 ? '东' : '西'}城 ${index}`, entries: index }))
   const bar = mount(CityBar, { props: { city: '东城 1', cities } })

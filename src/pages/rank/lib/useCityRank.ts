@@ -37,14 +37,21 @@ export function useCityRank() {
     writeStorageSafe(CITY_KEY, answer.city)
   })
 
-  const choose = (name: string) => open(name ? { city: name } : {})
+  let choices = 0
+  function choose(name: string): Promise<void> {
+    choices++
+    return open(name ? { city: name } : {})
+  }
   const start = (givenCity = '') => choose(givenCity || String(readStorageSafe<unknown>(CITY_KEY, '')))
 
   async function locate(): Promise<void> {
     if (isLocating.value) return
     isLocating.value = true
+    const current = choices
     const place = await readOwnPlace({ quiet: true })
     isLocating.value = false
+    // Whoever has chosen a city while the phone looked keeps it.
+    if (current !== choices) return
     if (place) await open(place)
     else showToast(say('locateFailed'))
   }
