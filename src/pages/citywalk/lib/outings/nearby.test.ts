@@ -1,6 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { placeOf, timeOf } from './nearby'
 import { unbroken } from '@tests/unbroken'
+import { useNearbyActivities } from './useNearbyActivities'
 
 it.each([
   ['2020-3-7 10:00:00', '2020-03-09', unbroken('2020 年 3 月 7 日 至 2020 年 3 月 9 日')],
@@ -18,3 +22,22 @@ it.each([
   [{ distance_m: 500, geo_precision: 'zone_center' }, '商圈：中心点位置'],
   [{}, ''],
 ])('says where: %j', (activity, text) => expect(placeOf(activity)).toBe(text))
+
+it('stays in the city that was chosen while the phone still looked for the member', async () => {
+  platform.api({ 'GET /citywalk/nearby-activity': { list: [] } })
+  platform.fails('getLocation', 'timeout')
+  const { model } = await openModel(useNearbyActivities)
+  await model.open({ city: '杭州' })
+  let find: (place: object) => void = () => {}
+  platform.answers('getLocation', () => new Promise((resolve) => (find = resolve)))
+  void model.locate()
+  await flushPromises()
+  model.browse('上海')
+  find({ latitude: 30.3, longitude: 120.1 })
+  await flushPromises()
+  expect([model.mode.value, model.city.value]).toEqual(['city', '上海'])
+
+  platform.answers('getLocation', { latitude: 30.3, longitude: 120.1 })
+  await model.refresh()
+  expect(model.mode.value).toBe('city')
+})

@@ -32,6 +32,7 @@ export function useNearbyActivities() {
   const isFailed = ref(false)
   const selected = ref(-1)
   let loads = 0
+  let searches = 0
   const { arm, clear } = useLoadTimeout({
     onTimeout: () => {
       isBusy.value = false
@@ -76,15 +77,18 @@ export function useNearbyActivities() {
   /** `isAsked`: the member did, and hears why there is no position. */
   async function locate(isAsked = false): Promise<void> {
     if (isLocating.value) return
+    const current = ++searches
     isLocating.value = true
     if (isAsked) await askToBeFound()
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
+      if (current !== searches) return
       if (!isPoint({ latitude, longitude })) throw { reason: 'unavailable' }
       ownPlace.value = { latitude, longitude }
       mode.value = 'geo'
       hasFailed.value = false
     } catch (error) {
+      if (current !== searches) return
       ownPlace.value = undefined
       mode.value = 'city'
       hasFailed.value = true
@@ -118,8 +122,10 @@ export function useNearbyActivities() {
     else reach(WIDEST)
     return !isWidest
   }
-  /** Another city is not where the member is. */
+  /** Another city is not where the member is: neither a search for them that still runs nor the next pull leads back there. */
   function browse(next: string): void {
+    searches++
+    isLocating.value = hasFailed.value = false
     city.value = next
     ownPlace.value = undefined
     mode.value = 'city'
