@@ -27,11 +27,14 @@ const isAll = ({ id, category_id, name }: Foreign<ProductCategory>) => (id || ca
 
 export function useCategories({ filters, benefitStats }: { filters: () => object; benefitStats: BenefitStats }) {
   const categories = shallowRef<ExchangeCategory[]>([ALL])
+  let loads = 0
 
   async function loadCategories(): Promise<void> {
+    const load = ++loads
     const answer = await exchangeApi.getCategories(filters()).catch(() => undefined)
     const rows = extractList<ProductCategory>(answer)
-    if (rows.length) categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
+    // Those of a brand that the member has left meanwhile come too late.
+    if (rows.length && load === loads) categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
   }
 
   const tabs = computed(() => [

@@ -186,3 +186,20 @@ it('shows a star as the server confirmed it, also on a list that was read meanwh
   await grid.loadProducts()
   expect(first().favorited).toBe(false)
 })
+
+it('offers all categories to whoever has left a brand before its own had come', async () => {
+  let answer: (rows: object[]) => void = () => {}
+  const ofBrand = new Promise((resolve) => (answer = resolve))
+  platform.api({
+    'GET /exchanges/categories': ({ data }: { data: { brand_id?: string } }) => (data.brand_id ? ofBrand : [{ id: 3, name: '文创' }]),
+  })
+  const tab = useExchangeTab()
+  tab.open('7')
+  const loading = tab.loadAll()
+  await flushPromises()
+  tab.leaveBrand()
+  await flushPromises()
+  answer([{ id: 9, name: '豆子' }])
+  await loading
+  expect(tab.categories.categories.value.map(({ id }) => id)).toEqual(['', 3])
+})
