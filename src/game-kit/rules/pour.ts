@@ -48,6 +48,9 @@ export function pourTopRun(bottles: Bottles, from: number, to: number): { bottle
   return { bottles: next, move: { from, to, color, count } }
 }
 
+/** The bottles after a pour that is allowed. */
+export const pour = (bottles: Bottles, { from, to }: Move): Bottles => pourTopRun(bottles, from, to)!.bottles
+
 export function listLegalPours(bottles: Bottles): Move[] {
   const places = bottles.map((_, i) => i)
   return places.flatMap((to) => places.filter((from) => pourTopRun(bottles, from, to)).map((from) => ({ from, to })))

@@ -1,4 +1,5 @@
 /** The water sort: levels are sorted tubes that were mixed by pours in reverse, so each can be sorted again. */
+import { leadOn } from '@/game-kit/rules/lead-on'
 import {
   areBottlesSorted,
   bestFirst,
@@ -7,6 +8,7 @@ import {
   isFinishingPour,
   keyOfBottles,
   listLegalPours,
+  pour,
   pourTopRun,
   topRunOf,
   type Bottle,
@@ -102,14 +104,12 @@ export function generateWaterSortLevel(difficultyId = 'easy', random: Random = M
 /** Each try at a shorter way may see so many positions. */
 const SHORTENING_NODES = 400
 
-/** The pours of the last way that was found, by what stood before each: whoever follows its hints is led on, and not back. */
-const knownPours = new Map<string, Move>()
+interface Limits {
+  maxNodes: number
+  maxDepth: number
+}
 
-/** The first pour of a way to the end; when none is found in time, the pour that looks best. */
-export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes: number; maxDepth: number }): Move | undefined {
-  const nextPour = knownPours.get(JSON.stringify(tubes))
-  if (nextPour) return nextPour
-  const limits = { maxNodes: Math.max(500, maxNodes), maxDepth: Math.max(32, maxDepth) }
+function findShortWay(tubes: Bottles, limits: Limits): Move[] | undefined {
   const worthOf = (position: Bottles, move: Move) => {
     const [source, target] = [position[move.from]!, position[move.to]!]
     const isWhole = topRunOf(source).count === source.length
@@ -127,15 +127,14 @@ export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes:
     shorter = findWayToSort(tubes, { maxNodes: SHORTENING_NODES, maxDepth: shorter.length - 1 }, worthOf)
   )
     way = shorter
-  if (way?.length) {
-    knownPours.clear()
-    let position = tubes
-    for (const move of way) {
-      knownPours.set(JSON.stringify(position), move)
-      position = pourTopRun(position, move.from, move.to)!.bottles
-    }
-    return way[0]
-  }
+  return way
+}
+const nextPour = leadOn(findShortWay, pour)
+
+/** The first pour of a way to the end; when none is found in time, the pour that looks best. */
+export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: Limits): Move | undefined {
+  const next = nextPour(tubes, { maxNodes: Math.max(500, maxNodes), maxDepth: Math.max(32, maxDepth) })
+  if (next) return next
 
   const useful = listLegalPours(tubes).filter(({ from, to }) => tubes[to]!.length || isMixed(tubes[from]!))
   return bestFirst(useful, (move) => {

@@ -43,6 +43,18 @@ it('hints at the pour that finishes a bottle, never at one that only changes pla
   expect(pickColorSortHint(read('rr bbb . gggg'))).toBeUndefined()
 })
 
+it('leads to the end with its hints, and never back', () => {
+  const random = seededRandom(4, 1)
+  for (const { id } of COLOR_SORT_DIFFICULTIES) {
+    let { bottles, reference_steps: steps } = generateColorSortPuzzle(id, random)
+    for (; steps; steps--) {
+      const { from, to } = pickColorSortHint(bottles)!
+      ;({ bottles } = pourTopRun(bottles, from, to)!)
+    }
+    expect([id, isColorSortSolved(bottles)]).toEqual([id, true])
+  }
+})
+
 it.each([
   [
     { moves: 12, referenceSteps: 10 },

@@ -1,4 +1,5 @@
 /** The colour sort: its deals, each with a way to sort it, its hints and its score. */
+import { leadOn } from '@/game-kit/rules/lead-on'
 import {
   areBottlesSorted,
   BOTTLE_CAPACITY,
@@ -6,6 +7,7 @@ import {
   findWayToSort,
   isFinishingPour,
   listLegalPours,
+  pour,
   topRunOf,
   type Bottles,
   type Move,
@@ -65,8 +67,14 @@ export function generateColorSortPuzzle(difficultyId = 'easy', random: Random = 
   return short
 }
 
-/** The pour that looks best now. It looks no further ahead, as a friend beside you would. */
+/** A hint is searched for in so many positions. */
+const HINT_NODES = 6000
+const nextPour = leadOn((bottles: Bottles) => solveColorSort(bottles, { maxNodes: HINT_NODES }), pour)
+
+/** The next pour of a way to the end. Where there is none any more, the one that looks best. */
 export function pickColorSortHint(bottles: Bottles): Move | undefined {
+  const next = nextPour(bottles)
+  if (next) return next
   const useful = listLegalPours(bottles).filter(({ from, to }) => {
     const source = bottles[from]!
     return bottles[to]!.length || topRunOf(source).count < source.length

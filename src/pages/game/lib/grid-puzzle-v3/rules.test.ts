@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { seededRandom } from '@/game-kit/rules/random'
-import { slidePresetOf } from './levels'
+import { SLIDE_PUZZLE_PRESETS, slidePresetOf } from './levels'
 import {
   applySlideMove,
   createSlidePuzzleState,
@@ -40,13 +40,21 @@ it('moves a tile into the free cell beside it, by tap or by way, and nothing els
   expect(() => moveSlideBlank(NEARLY, 'round' as 'up')).toThrow('不支持的数字华容道方向: round')
 })
 
-it('points at the move that brings the tiles closest, and ends when all are in order', () => {
+it('points at the last move, and ends when all are in order', () => {
   const state = stateOf()
   expect(findSlideHint(state)).toMatchObject({ tileIndex: 8, value: 8, improvement: 1, placesTile: true })
   const { state: won, completed } = applySlideMove(state, 8)
   expect([completed, won.status, won.reason, won.moves, won.correctTiles]).toEqual([true, 'won', 'solved', 1, 8])
   expect(findSlideHint(won)).toBeUndefined()
   expect(applySlideMove(won, 7)).toMatchObject({ moved: false, completed: true })
+})
+
+it('leads to the end with its hints, and never back', () => {
+  for (const { id } of SLIDE_PUZZLE_PRESETS) {
+    let state = createSlidePuzzleState(id, seededRandom(2, 1))
+    for (let hints = 0; hints < 300 && state.status === 'playing'; hints++) ({ state } = applySlideMove(state, findSlideHint(state)!.index))
+    expect([id, state.status]).toEqual([id, 'won'])
+  }
 })
 
 it('deals boards that are mixed, and can be solved', () => {

@@ -2,7 +2,8 @@
 import type { Way } from '@/composables/useSwipe'
 import { hasOwn } from '@/utils/fields'
 import type { Random } from '@/game-kit/rules/random'
-import { isInPlace, isSolved, mixedTray, movableCells, slideTile } from '../slide/tray'
+import { leadOn } from '@/game-kit/rules/lead-on'
+import { isInPlace, isSolved, mixedTray, movableCells, sideOf, slideTile, type Tray } from '../slide/tray'
 import { slidePresetOf } from './levels'
 
 /** Row by row; 0 is the free cell. */
@@ -133,26 +134,55 @@ export function applySlideMove(state: SlidePuzzleState, index: number): MoveOutc
   return { state: next, moved: true, completed, result }
 }
 
-/** The move that brings the tiles closest to their places. */
-export function findSlideHint({ status, board, manhattan, correctTiles }: SlidePuzzleState): SlideHint | undefined {
-  if (status !== 'playing') return undefined
-  const hints = movableCells(board.flat()).map((index) => {
-    const { board: next, tileValue: value } = moveSlideTile(board, index)
-    const after = measure(next)
-    return {
-      tileIndex: index,
-      index,
-      value,
-      label: `移动数字 ${value}`,
-      distance: after.manhattan,
-      correctTiles: after.correctTiles,
-      improvement: manhattan - after.manhattan,
-      placesTile: after.correctTiles > correctTiles,
+/** The cells in the order in which they are filled: row by row, and the last two rows column by column. Those in one list only together. */
+function cellsInOrder(size: number): number[][] {
+  const [lines, last, below] = [[...Array(size - 2).keys()], size - 2, size * (size - 2)]
+  return [
+    ...lines.map((row) => size * row).flatMap((row) => [...lines.map((column) => [row + column]), [row + last, row + last + 1]]),
+    ...lines.map((column) => [below + column, below + size + column]),
+    [below + last, below + last + 1, below + size + last],
+  ]
+}
+
+/** The shortest way for the next tiles to their places, as the cells to tap. Those before them stay. */
+function findWay(start: Tray): number[] {
+  const order = cellsInOrder(sideOf(start))
+  const areThere = (tray: Tray, cells: number[]) => cells.every((cell) => isInPlace(tray, cell))
+  const next = order.findIndex((cells) => !areThere(start, cells))
+  const still = order.slice(0, next).flat()
+  const seen = new Set<string>()
+  const tried: { tray: Tray; way: number[] }[] = [{ tray: start, way: [] }]
+  for (const { tray, way } of tried) {
+    if (areThere(tray, order[next]!)) return way
+    for (const cell of movableCells(tray)) {
+      const moved = slideTile(tray, cell)!
+      // How the tiles lie that come later makes no difference.
+      const key = [0, ...order[next]!.map((place) => place + 1)].map((tile) => moved.indexOf(tile)).join()
+      if (still.includes(cell) || seen.has(key)) continue
+      seen.add(key)
+      tried.push({ tray: moved, way: [...way, cell] })
     }
-  })
-  return hints.sort(
-    (one, other) => one.distance - other.distance || Number(other.placesTile) - Number(one.placesTile) || other.value - one.value,
-  )[0]
+  }
+  return []
+}
+const nextCell = leadOn(findWay, (tray, cell: number) => slideTile(tray, cell)!)
+
+/** The next move on the way to the end. */
+export function findSlideHint({ status, board, manhattan, correctTiles }: SlidePuzzleState): SlideHint | undefined {
+  const index = status === 'playing' ? nextCell(board.flat()) : undefined
+  if (index === undefined) return undefined
+  const { board: next, tileValue: value } = moveSlideTile(board, index)
+  const after = measure(next)
+  return {
+    tileIndex: index,
+    index,
+    value,
+    label: `移动数字 ${value}`,
+    distance: after.manhattan,
+    correctTiles: after.correctTiles,
+    improvement: manhattan - after.manhattan,
+    placesTile: after.correctTiles > correctTiles,
+  }
 }
 
 export interface SlideRound {
