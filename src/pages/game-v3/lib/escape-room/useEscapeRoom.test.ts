@@ -30,6 +30,8 @@ it('is won by tapping and dragging, and takes nothing afterwards', async () => {
   game.pickItem('wire')
   expect([game.selected.value, game.level.value.inventory.map(({ id }) => id)]).toEqual(['', ['power_cell']])
   game.showHint()
+  // Whoever follows it taps the marked thing first.
+  game.pickItem('power_cell')
   expect(game.selected.value).toBe('power_cell')
   game.useTarget(idOf('power_panel'))
   game.undo()

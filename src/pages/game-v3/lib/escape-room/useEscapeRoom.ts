@@ -92,6 +92,8 @@ export function useEscapeRoom() {
   /** A second item is joined with the first, or takes its place. */
   function pickItem(itemId: string) {
     if (!canAct()) return
+    // Whoever follows a hint taps the thing that it has put into the hand: it stays there.
+    if (hint.shown.value && selected.value === itemId) return playTapCue()
     hint.clear()
     const first = selected.value
     if (first && first !== itemId) {

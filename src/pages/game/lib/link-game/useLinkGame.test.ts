@@ -45,6 +45,10 @@ it('ends a second after 00:00, and gives the next round its full time and tools'
   link.levelId.value = 'easy'
   await link.play()
   link.hint()
+  const { lit } = link.table.value
+  // Whoever follows the hint taps the lit tile first.
+  link.tap(lit[0]!)
+  expect([lit.length, link.table.value.lit]).toEqual([1, lit])
   link.shuffle()
   await vi.advanceTimersByTimeAsync(180_000)
   expect([link.timeLeft.value, link.phase.value]).toEqual([0, 'playing'])

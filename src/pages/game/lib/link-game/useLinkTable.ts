@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import type { Link } from '@/components/game/link-line'
 import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/game-kit/icons'
-import { dealLinkBoard, type Cell } from '@/game-kit/rules/link'
+import { dealLinkBoard, isSameCell, type Cell } from '@/game-kit/rules/link'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
@@ -50,7 +50,11 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
   }
 
   function tap(place: Cell) {
-    const move = isOpen() && tapTile(game.value!, place)
+    if (!isOpen()) return
+    const { selected } = game.value!
+    // Whoever follows a hint taps the tile that it has lit, too: it stays so.
+    if (notice.value.key === 'linkGamePage.hinted' && selected && isSameCell(selected, place)) return playTapCue()
+    const move = tapTile(game.value!, place)
     if (!move) return
     if (move.type === 'refused') return refuse(move.reason, move.cells)
     say('rule')

@@ -36,6 +36,9 @@ it('is won with the last plate, then takes no more, and stays under its card unt
   game.takePlate('p1', false)
   game.showHint()
   expect([game.selected.value, game.notice.value?.key]).toEqual(['e1s4', 'screwPuzzlePage.hintScrew'])
+  // Whoever follows it taps the marked screw first.
+  game.tapScrew('e1s4')
+  expect(game.selected.value).toBe('e1s4')
   take('e1s4', 'e1s5', 'e1s6')
   game.takePlate('p2', false)
   game.undo()

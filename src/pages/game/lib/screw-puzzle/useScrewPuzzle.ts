@@ -117,8 +117,9 @@ export function useScrewPuzzle() {
   function tapScrew(screwId: string) {
     const screw = puzzle.value.screws.find(({ id }) => id === screwId)
     if (phase.value !== 'playing' || !screw || screw.removed) return
+    // Whoever follows a hint taps the screw that it has chosen: it stays so.
+    selected.value = selected.value === screwId && !hint.value ? '' : screwId
     hint.value = undefined
-    selected.value = selected.value === screwId ? '' : screwId
     const covering = findCoveringPlates(puzzle.value, screwId)
     if (covering.length) {
       say('covered', { plates: covering.map(({ name }) => name) })
