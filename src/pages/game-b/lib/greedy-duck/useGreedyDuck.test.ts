@@ -47,6 +47,11 @@ it('turns once a swipe, and settles each round that is given up by its own word'
   expect(game.state.pending_direction).toBe('up')
   swipe([116, 116])
   expect(game.state.pending_direction).toBe('down')
+  // The other thumb swipes while this one still rests on the screen.
+  game.touch.start!({ x: 300, y: 100 }, 1)
+  game.touch.move!({ x: 117, y: 116 }, 0)
+  game.touch.move!({ x: 301, y: 70 }, 1)
+  expect([game.fingers, game.state.pending_direction]).toEqual([2, 'up'])
   await game.play()
   // Only a duck that waits can turn about.
   for (const x of [60, 140]) swipe([x, 100])

@@ -1,6 +1,7 @@
 /** A round of the greedy duck: how it is steered, and what is heard, said, kept and told of it. */
 import { ref, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { newestFinger } from '@/composables/newest-finger'
 import { onPageQuery } from '@/composables/onPageQuery'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
@@ -66,7 +67,13 @@ export function useGreedyDuck() {
     onLeave: (figures, how) => ({ ...figures, result: how }),
     step,
     draw: (stage, state, ahead) => drawGreedy(stage, state, waits ? 0 : ahead, lawn(state)),
-    touch: { start: (point) => void (from = point), move: swipe, letGo: () => keys.letGo() },
+    fingers: 2,
+    touch: newestFinger({
+      start: (point) => void (from = point),
+      move: swipe,
+      end: () => void (from = undefined),
+      letGo: () => keys.letGo(),
+    }),
   })
 
   /** Between the notices and the arrows; before a round, above the panel. */

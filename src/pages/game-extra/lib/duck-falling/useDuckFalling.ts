@@ -1,4 +1,5 @@
 /** A round of the duck blocks: what fingers do to a piece, what flashes up on the table, and what the server is told. */
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
@@ -80,13 +81,14 @@ export function useDuckFalling() {
     onLeave: (figures) => ({ ...figures }),
     step: (run, seconds) => act(run, () => stepDuckFallingState(run.table, seconds)),
     draw: drawFalling,
-    touch: {
+    fingers: 2,
+    touch: newestFinger({
       start: (point) => void (from = point),
       move: swipe,
       end: tap,
       cancel: letGo,
       letGo,
-    },
+    }),
   })
 
   const wayOf = ({ x, y }: Point) => ({ dx: x - from!.x, dy: y - from!.y })

@@ -1,4 +1,5 @@
 /** A minute with the blade: what a finger cuts, and what is heard, seen and settled. */
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { FRUITS } from '@/game-kit/canvas/fruits'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
@@ -33,26 +34,23 @@ export function useFruitNinja() {
         tell(stepSlicing(round, seconds))
       }),
     draw: (stage, round: Slicing) => safely(() => drawSlicing(stage, round, game.isBefore.value)),
-    // With two thumbs, one comes down before the other is lifted: the newer one cuts.
     fingers: 2,
-    touch: {
-      start(at, finger) {
+    touch: newestFinger({
+      start(at) {
         lift()
-        swipe(at, finger)
+        swipe(at)
       },
       move: swipe,
-      end(_, finger) {
-        if (finger === blade) lift()
+      end() {
+        lift()
         playTapCue()
       },
       letGo: lift,
-    },
+    }),
   })
 
   const hook = offerTestHook(game)
   let errors: number[] = []
-  /** The finger that cuts. */
-  let blade: number | undefined
 
   function safely(work: () => void) {
     try {
@@ -72,12 +70,10 @@ export function useFruitNinja() {
     game.end(won ? 'win' : 'lose')
   }
 
-  function swipe(at: StagePoint, finger: number) {
-    blade ??= finger
-    if (finger === blade) tell(swipeTo(game.state, at))
+  function swipe(at: StagePoint) {
+    tell(swipeTo(game.state, at))
   }
   function lift() {
-    blade = undefined
     liftBlade(game.state)
   }
 

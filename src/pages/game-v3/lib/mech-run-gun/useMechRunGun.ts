@@ -1,6 +1,7 @@
 /** A run of the mech: how fingers and keys steer it, what is heard and said of it, and what the server is told. */
 import { shallowRef, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
@@ -112,7 +113,13 @@ export function useMechRunGun() {
         lean: 0.12 * steering(run),
       })
     },
-    touch: { start: lead, move: lead, end: drop, letGo: () => Object.assign(game.state, { goal: undefined, advised: 0 }) },
+    fingers: 2,
+    touch: newestFinger({
+      start: lead,
+      move: lead,
+      end: drop,
+      letGo: () => Object.assign(game.state, { goal: undefined, advised: 0 }),
+    }),
   })
   watch(game.phase, (now) => now !== 'playing' && keys.letGo())
 

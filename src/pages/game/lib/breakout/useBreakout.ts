@@ -1,5 +1,6 @@
 /** Walls of bricks, one after the other: how the paddle follows finger and keys, and what is heard, seen and settled. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
@@ -31,7 +32,8 @@ export function useBreakout() {
     }),
     step,
     draw: (stage, round: Breakout, ahead) => drawBreakout(stage, field, round, ahead),
-    touch: {
+    fingers: 2,
+    touch: newestFinger({
       start: ({ x }) => void (finger = x),
       move: follow,
       end: () => void (finger = undefined),
@@ -39,7 +41,7 @@ export function useBreakout() {
         finger = undefined
         keys.letGo()
       },
-    },
+    }),
   })
 
   function follow({ x }: StagePoint) {

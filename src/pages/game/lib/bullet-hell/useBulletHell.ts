@@ -1,6 +1,7 @@
 /** A flight through the storm: how fingers and keys steer, what is heard and said, and what the server is told. */
 import { watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
@@ -78,13 +79,14 @@ export function useBulletHell() {
       const isBefore = game.isBefore.value
       drawHell(stage, field, isBefore ? still : hell, ahead, isBefore)
     },
-    touch: {
+    fingers: 2,
+    touch: newestFinger({
       start(at) {
         playTapCue()
         lead(at)
       },
       move: lead,
-    },
+    }),
   })
   watch(game.phase, (now) => now !== 'playing' && keys.letGo())
 

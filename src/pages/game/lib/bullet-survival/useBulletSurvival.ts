@@ -1,5 +1,6 @@
 /** A round in the arena: a finger leads the duck to and fro, and this is what is heard, said and sent. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { newestFinger } from '@/composables/newest-finger'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/game-kit/canvas/field'
 import { NIGHT } from '@/game-kit/canvas/night'
@@ -67,7 +68,8 @@ export function useBulletSurvival() {
     onLeave: ({ upgrades, ...figures }, how) => ({ ...figures, upgrade_count: upgrades, reason: how === 'restart' ? how : 'exit' }),
     step,
     draw: (stage, round: Survival, ahead) => drawSurvival(stage, field, game.isBefore.value ? still : round, ahead),
-    touch: { start: lead, move: lead },
+    fingers: 2,
+    touch: newestFinger({ start: lead, move: lead }),
   })
 
   function lead(at: StagePoint) {
