@@ -49,3 +49,18 @@ it('plays to the last frame, which always counts as won', async () => {
   expect(game.phase.value).toBe('over')
   expect(settled()).toMatchObject([{ result: 'win', reason: 'complete', frames_completed: 5, score: game.result.value!.score }])
 })
+
+it('counts to the end also for whoever goes while the last ball still rolls', async () => {
+  const { model: game } = await openModel(useBowling)
+  await game.play()
+  // Two balls beside the pins for each of five frames.
+  game.setAim(70)
+  for (let ball = 1; ball < 10; ball++) {
+    game.throwBall()
+    vi.advanceTimersByTime(3000)
+  }
+  game.throwBall()
+  expect([game.phase.value, game.leave(), game.leave()]).toEqual(['playing', false, true])
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'win', reason: 'complete', frames_completed: 5, event_count: 10 }])
+})

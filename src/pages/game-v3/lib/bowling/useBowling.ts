@@ -20,7 +20,7 @@ const SEEDS = 2147483647
 
 export function useBowling() {
   // The clock only counts.
-  const round = useClockRound('bowling', { onTimeUp: () => {}, onLeave: () => figures('unload') })
+  const round = useClockRound('bowling', { onTimeUp: () => {}, onLeave: () => leftFigures('unload') })
   const { phase, elapsed } = round
   const levelId = ref('easy')
   const state = shallowRef(createBowlingRound())
@@ -57,6 +57,14 @@ export function useBowling() {
     }
   }
 
+  /** Whoever goes while the last ball still rolls has played to the end. */
+  function leftFigures(reason: string) {
+    const last = rolling.value?.next
+    if (!last?.isComplete) return figures(reason)
+    state.value = last
+    return { ...figures('complete', summarizeBowling(last, elapsed.value).score), result: 'win' }
+  }
+
   function prepare(seed?: number) {
     callOff()
     state.value = createBowlingRound(levelId.value, seed)
@@ -68,7 +76,7 @@ export function useBowling() {
 
   const { busy, run: play } = useAction(async () => {
     callOff()
-    void round.settle('restart', figures('restart'))
+    void round.settle('restart', leftFigures('restart'))
     const seed = Date.now() % SEEDS
     const { level, lane } = createBowlingRound(levelId.value, seed)
     const options = { frame_count: level.frames, pin_count: 10, lane_preset_id: lane.preset.id, obstacle_count: lane.obstacles.length }
@@ -194,7 +202,7 @@ export function useBowling() {
         round.pause()
         return false
       }
-      if (phase.value === 'paused') void round.settle('cancelled', figures('exit'))
+      if (phase.value === 'paused') void round.settle('cancelled', leftFigures('exit'))
       return true
     },
     asking: ref(false),
