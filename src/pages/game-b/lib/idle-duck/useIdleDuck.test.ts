@@ -11,7 +11,7 @@ const START = 'POST /game/play/start'
 const serve = (answers = {}) =>
   platform.api({
     [START]: { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 4, counts_parts: true } },
-    'POST /game/play/finish': { reward_points: 1 },
+    'POST /game/play/finish': ({ data }: { data: { score: number } }) => ({ reward_points: Math.floor(data.score / 25) }),
     'GET /game/detail-stats': { today_plays: 1 },
     ...answers,
   })
@@ -61,7 +61,7 @@ it('settles points again that brought nothing on a full day', async () => {
   for (let times = 0; times < 2; times++) {
     game.end()
     await vi.advanceTimersByTimeAsync(0)
-    expect(game.hasKept.value).toBe(true)
+    expect(game.keptPoints.value).toBe(900)
     await game.begin()
   }
   serve()
@@ -73,12 +73,30 @@ it('settles points again that brought nothing on a full day', async () => {
   expect(settled().map((round) => (round as { score: number }).score)).toEqual([900, 900, 900, 0])
 })
 
+it('keeps the points that came too soon after the last gold eggs to be paid for', async () => {
+  serve({ [START]: { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 4, eggs_per_second: 0.1, seconds_before: 10 } } })
+  await close((await open()).page)
+  serve({ 'POST /game/play/finish': { reward_points: 1 } })
+  const { game } = await open()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(game.keptPoints.value).toBe(850)
+  serve()
+  await game.begin()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  await game.begin()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled().map((round) => (round as { score: number }).score)).toEqual([25, 875, 850, 0])
+})
+
 it('settles points once where the server names neither their price nor what they brought', async () => {
   serve({ [START]: { session_id: 7 }, 'POST /game/play/finish': {} })
   const { page, game } = await open()
   game.end()
   await vi.advanceTimersByTimeAsync(0)
-  expect(game.hasKept.value).toBe(false)
+  expect(game.keptPoints.value).toBe(0)
   await game.begin()
   game.claim()
   await close(page)

@@ -3,6 +3,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
+import type { GameRewardRule } from '@/api/modules/game'
 import { namesEggs, settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { numberOf } from '@/utils/fields'
@@ -43,8 +44,8 @@ export function useIdleDuck() {
   const { shown: notice, show } = useFleeting<Notice>(1800)
   const tell = (key: TextKeys['idleDuckPage'], values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
   const ended = shallowRef<IdleSummary>()
-  /** Its points brought nothing, and wait for the next visit. */
-  const hasKept = ref(false)
+  /** So many of its points brought nothing, and wait for the next visit. */
+  const keptPoints = ref(0)
 
   const visit = useVisit()
   const round = useGameRound('idle_duck', { patience: START_MS, onOffline: visit.onOffline, onLeave: leave })
@@ -53,6 +54,7 @@ export function useIdleDuck() {
 
   /** Without a price the server alone knows what points bring, and may well pay. */
   let isPriced = false
+  let rule: GameRewardRule = {}
   let savedAt = 0
   /** When the last second was counted; 0 begins anew. */
   let countedAt = 0
@@ -114,8 +116,8 @@ export function useIdleDuck() {
       score_cap: 2000,
     })
     if (!answer) return
-    const { mode, points_per_100_score: price } = answer.reward_rule ?? {}
-    isPriced = mode === 'none' || (mode === 'score' && numberOf(price) > 0)
+    rule = answer.reward_rule ?? {}
+    isPriced = rule.mode === 'none' || (rule.mode === 'score' && numberOf(rule.points_per_100_score) > 0)
     ended.value = undefined
     countedAt = 0
     wake()
@@ -129,12 +131,26 @@ export function useIdleDuck() {
     return summary
   }
 
+  /** Those that so many gold eggs don't pay for: they are too few, the day is full, or the last eggs came only just before. */
+  function unpaidPoints(score: number, eggs: number): number {
+    const price = numberOf(rule.points_per_100_score)
+    const worth = Math.min(Math.floor((score * price) / 100), numberOf(rule.max_reward_per_round) || Infinity)
+    if (!eggs) return score
+    return eggs < worth ? score - Math.ceil((100 * eggs) / price) : 0
+  }
+
   /** Points that would bring no gold egg yet wait for the next visit. */
   function leave(): IdleSummary {
     const summary = buildIdleSummary(save, clock.read())
-    if (!isPriced || round.previewReward(summary.score)) return settle()
+    if (!isPriced) return settle()
+    const unpaid = unpaidPoints(summary.score, round.previewReward(summary.score))
+    const score = summary.score - unpaid
+    if (score) {
+      settle()
+      save.settled.score -= unpaid
+    }
     keep()
-    return { ...summary, score: 0, result: 'lose' }
+    return { ...summary, score, result: score ? 'win' : 'lose' }
   }
 
   function end() {
@@ -143,15 +159,17 @@ export function useIdleDuck() {
     const summary = settle()
     const settledRound = save.settled
     ended.value = summary
-    hasKept.value = false
+    keptPoints.value = 0
     playTapCue()
     void round.settle(summary.result, summary).then((settlement) => {
       // An answer without a sum has taken them.
       if (!namesEggs(settlement)) return
-      // The day is full, or they were too few. Whoever has a new duck by now has none of them.
-      if (settledEggs(settlement) || !summary.score || save.settled !== settledRound) return
-      save.settled = before
-      hasKept.value = true
+      const unpaid = unpaidPoints(summary.score, settledEggs(settlement))
+      // Whoever has a new duck by now has none of them.
+      if (!unpaid || save.settled !== settledRound) return
+      if (unpaid === summary.score) save.settled = before
+      else save.settled.score -= unpaid
+      keptPoints.value = unpaid
       keep()
     })
   }
@@ -256,7 +274,7 @@ export function useIdleDuck() {
     phase,
     notice,
     ended,
-    hasKept,
+    keptPoints,
     isVisitor: visit.isVisitor,
     busy: round.starting,
     reward: round.reward,
