@@ -11,17 +11,18 @@ const list = Array.from({ length: 12 }, (_, i) => question(i + 1))
 const FINISH = 'POST /game/play/finish'
 const started = () => platform.requests.filter(({ path }) => path === '/game/play/start').map(({ data }) => data as { game_type: string })
 
-async function open(answers = {}) {
+async function openQuiz(answers = {}) {
   platform.api({
     'GET /game/quiz/questions': { list },
     'GET /game/game-ranking': { list: [], my_rank: 3 },
     'GET /user/profile': {},
     ...answers,
   })
-  const { model: quiz } = await openModel(useQuiz)
+  const { page, model: quiz } = await openModel(useQuiz)
   await quiz.play()
-  return quiz
+  return { page, quiz }
 }
+const open = async (answers = {}) => (await openQuiz(answers)).quiz
 function answerAll(quiz: ReturnType<typeof useQuiz>) {
   for (const { correct } of quiz.questions.value) {
     quiz.pick(correct)
@@ -53,6 +54,14 @@ it('asks for it also where the settlement says nothing', async () => {
   answerAll(quiz)
   await vi.advanceTimersByTimeAsync(0)
   expect([quiz.bonus.value, quiz.rank.value]).toEqual([5, 3])
+})
+
+it('asks for it also when the page was left before the settlement came', async () => {
+  const { page, quiz } = await openQuiz()
+  answerAll(quiz)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(started()[1]).toMatchObject({ game_type: 'quiz_full_bonus' })
 })
 
 it('closes a question whose time has run out, and pays for the seconds that were left', async () => {

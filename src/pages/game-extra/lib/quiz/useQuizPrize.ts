@@ -1,5 +1,5 @@
 /** What follows once the server has settled a quiz: the bonus for ten right answers, and the member's place of the day. */
-import { ref, watch, type Ref } from 'vue'
+import { effectScope, ref, watch, type Ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameRankRow, type GameSettlement } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
@@ -53,8 +53,9 @@ export function useQuizPrize(
     if (thisSession === session && place) rank.value = place
   }
 
-  // Also when the settlement had to be sent again.
-  watch(settlement, async (settled) => {
+  // Also when the settlement had to be sent again, or comes after the page was left.
+  effectScope(true).run(() => watch(settlement, follow))
+  async function follow(settled?: GameSettlement) {
     if (!settled) return
     const thisSession = session
     rank.value = numberOf(settled.ranking)
@@ -68,7 +69,7 @@ export function useQuizPrize(
     }
     await showRank(thisSession)
     user.getUserProfile().catch(() => {})
-  })
+  }
   watch(isLost, (isSo) => isSo && showRank(session))
 
   return { begin, bonus, lostWhy, rank }
