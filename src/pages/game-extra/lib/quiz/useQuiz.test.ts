@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { restWhileReading } from '@/components/game/while-reading'
 import { useQuiz } from './useQuiz'
 import './texts'
 
@@ -89,4 +91,20 @@ it('opens no round with fewer than ten questions that can be asked', async () =>
     .filter(({ path }) => path === '/game/quiz/questions')
     .map(({ data }) => (data as { quiz_batch: string }).quiz_batch)
   expect(batches).toEqual([batches[0], batches[0]])
+})
+
+it('waits with the first question for whoever has opened the rules meanwhile', async () => {
+  platform.api({ 'GET /game/quiz/questions': { list } })
+  const isReading = ref(true)
+  const { model: quiz } = await openModel(() => {
+    const game = useQuiz()
+    restWhileReading(game, isReading)
+    return game
+  })
+  await quiz.play()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([quiz.answer.value, quiz.clock.secondsLeft.value]).toEqual([undefined, 15])
+  isReading.value = false
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(quiz.clock.secondsLeft.value).toBe(10)
 })

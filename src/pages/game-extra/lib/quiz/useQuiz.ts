@@ -158,6 +158,8 @@ export function useQuiz() {
       return { ...state, reward: reward + numberOf(settlement.value?.versus_reward) + (prize.bonus.value ?? 0) }
     }),
     clock,
+    holdClock: clock.pause,
+    resume: clock.resume,
     batch,
     questions,
     question,
