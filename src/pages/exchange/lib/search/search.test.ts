@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi } from '@/api/modules/exchange'
 import { searchApi } from '@/api/modules/search'
+import { saveSession } from '@/utils/auth'
 import { citywalkRoute, universitiesOf } from './places'
 import { enrich, nameKey, normalizeSearchProduct, normalizeSearchTask, normalizeSuggestions } from './results'
 import { useSearch } from './useSearch'
@@ -95,6 +97,20 @@ describe('a search', () => {
     search.readHistory()
     for (const word of ['  ', ...Array.from({ length: 11 }, (_, index) => `词${index}`), '词5']) await run(search, word)
     expect(platform.storage.get('search_history')).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1].map((index) => `词${index}`))
+  })
+
+  it('shows a visitor who has logged in meanwhile what they pay, and keeps what was found until then', async () => {
+    const { page, model: search } = await openModel(open)
+    const foundAt = (price: number) => answer(searchApi, 'searchByType', { list: [{ id: 9, type: 'product', name: '龙井', price }] })
+    const price = () => search.found.results[0]?.cash
+    foundAt(20)
+    await run(search, '龙井')
+    foundAt(18)
+    saveSession('token', {})
+    const isBack = callHook(page, 'show')
+    expect([search.found.isSearching, price()]).toEqual([false, 20])
+    await isBack
+    expect(price()).toBe(18)
   })
 
   it('fails only when nothing answers, and keeps what another order of the same word showed', async () => {

@@ -6,6 +6,7 @@ import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { searchApi, type SearchCenter, type SearchQuery } from '@/api/modules/search'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { textIn, type Foreign } from '@/utils/fields'
@@ -137,6 +138,14 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       if (run === runs) found.isSearching = false
     }
   }
+
+  // Prices depend on who reads them. Until they come, what was found stays.
+  onSessionChanged(async () => {
+    if (!found.isSearched || found.isSearching) return
+    const run = ++runs
+    const all = await findAll(found.asked).catch(() => undefined)
+    if (run === runs) Object.assign(found, all)
+  })
 
   const isEmpty = computed(
     () => !found.results.length && !found.brands.length && !found.centers.length && !found.groups.length && !found.universities.length,

@@ -13,6 +13,7 @@ import {
   type HotProduct,
   type HotTask,
 } from '@/components/exchange/hot'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { citywalkItem, universitiesOf, type CitywalkItem, type SearchUniversity } from './places'
 import { isPlainObject, rowsOf } from '@/utils/fields'
 
@@ -69,6 +70,7 @@ export function useSearchStart() {
   }
 
   const load = () => Promise.all([loadHotFinds(), loadExploreSections()])
+  onSessionChanged(load)
   return {
     ...toRefs(start),
     hotTasks: computed(() => eachOnce([...start.hotTasks, ...start.cityTasks], ({ id }) => id)),
