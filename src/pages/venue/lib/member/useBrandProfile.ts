@@ -123,10 +123,12 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
   })
   const value = useRecord(async () => {
     if (!brand.record.value || !getAccessToken()) return undefined
-    const { id, member } = brand.record.value
-    const found = await readValue({ brand_id: ids().brand_id, merchant_id: id })
-    // One can pay in without being a member.
-    return member.is_member || found?.toppedUpAt || Number(found?.balance) ? found : undefined
+    return readValue({ brand_id: ids().brand_id, merchant_id: brand.record.value.id })
+  })
+  /** One can pay in without being a member. Whoever has joined on the next page is told so only after this was read again. */
+  const ownValue = computed(() => {
+    const { balance, toppedUpAt } = value.record.value ?? {}
+    return brand.record.value?.member.is_member || toppedUpAt || Number(balance) ? value.record.value : undefined
   })
 
   const membership = computed(() => {
@@ -156,7 +158,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     state: brand.state,
     person: person.record,
     staff: staff.record,
-    value: value.record,
+    value: ownValue,
     membership,
     entries,
     load,
