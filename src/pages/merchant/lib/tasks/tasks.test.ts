@@ -1,8 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { merchantApi } from '@/api/modules/merchant'
 import { requestClient } from '@/utils/request'
+import { useApplications } from './useApplications'
 import { useQuickAudit } from './useQuickAudit'
 import { useTaskWizard } from './useTaskWizard'
 
@@ -76,4 +78,19 @@ it('keeps ticked what is still listed, and all of it when a batch failed', async
   choose('coupon')
   await flushPromises()
   expect([selected.value, isAllSelected.value]).toEqual([[], false])
+})
+
+it('keeps the place of whoever decides on what was handed in further down', async () => {
+  let waiting = Array.from({ length: 12 }, (_, i) => ({ id: i + 1, status: 0 }))
+  platform.api({
+    'GET /merchant/task-applications': ({ data: { page } }: { data: { page: number } }) => ({
+      list: waiting.slice((page - 1) * 10, page * 10),
+    }),
+    'POST /merchant/task-applications/11/approve': () => void (waiting = waiting.filter(({ id }) => id !== 11)),
+  })
+  const { model } = await openModel(useApplications, { status: 'pending' })
+  await model.loadMore()
+  await model.decide(11, true)
+  await flushPromises()
+  expect(model.items.value.map(({ id }) => id)).toEqual(waiting.map(({ id }) => id))
 })

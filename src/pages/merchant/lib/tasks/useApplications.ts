@@ -22,7 +22,7 @@ export function useApplications() {
     bodyOf(await merchantOnly(merchantApi.getMerchantReviewStats())),
   )
   const isWanted = ({ status }: TaskApplication) => filter.value === 'all' || APPLICATION_STATES[status] === filter.value
-  const { items, state, refresh, reload, reset, loadMore } = useListPage<TaskApplication>(
+  const { items, state, reload, reset, loadMore } = useListPage<TaskApplication>(
     (page) =>
       merchantApi.getTaskApplications({
         page,
@@ -39,7 +39,8 @@ export function useApplications() {
       failure: '加载申请列表失败:',
     },
   )
-  const load = () => Promise.all([loadCounts(), refresh()])
+  /** All that was read, so that whoever works their way down keeps their place. */
+  const load = async () => void (await Promise.all([loadCounts(), reload()]))
 
   function choose(next: ApplicationFilter) {
     filter.value = next
@@ -61,7 +62,7 @@ export function useApplications() {
       return true
     },
     // A colleague may have been first, or only the answer got lost.
-    { failure: '审核申请失败:', reread: async () => void (await Promise.all([loadCounts(), reload()])) },
+    { failure: '审核申请失败:', reread: load },
   )
 
   /** Before the answer nothing is known; what it lacks is 0. */
