@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useVote } from './useVote'
@@ -26,4 +26,15 @@ it('counts a vote of which the server only says that it was taken', async () => 
     [2, 50, true],
     [2, 50, false],
   ])
+})
+
+it('stays with the poll that is shown, also where another one leads the list by the time a visitor has logged in', async () => {
+  const poll = (id: number) => ({ id, status: 1, options: [{ id: id * 10, name: `${id}`, votes: 1 }] })
+  platform.api({ 'GET /votes': { list: [{ id: 2 }] }, 'GET /vote/2': poll(2), 'GET /vote/3': poll(3) })
+  const { page, model } = await openModel(useVote)
+  await model.open('')
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /votes': { list: [{ id: 3 }] } })
+  await callHook(page, 'show')
+  expect(model.shown.value.options[0]!.id).toBe(20)
 })

@@ -60,9 +60,10 @@ export function useVote() {
   const problem = ref('')
   /** Nobody runs a vote now, so that only the example is left. */
   const isNone = ref(false)
-  const { record, state, open, reload } = useRecord(
-    async (wantedId: string) => {
-      const id = wantedId || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
+  const { record, state, open, reload } = useRecord<VoteRecord, [string]>(
+    async (wantedId): Promise<VoteRecord | undefined> => {
+      // Read again, the first of the list may be another one by then.
+      const id = wantedId || record.value?.id || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
       isNone.value = !id
       return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
     },
