@@ -85,6 +85,30 @@ it('fills in what is empty, keeps the card that was picked, and stays when it is
   expect(JSON.parse(sent('/apply')[1]!.apply_message!)).toMatchObject({ name: '一分钟', phone: '13800000002', platform: 'douyin' })
 })
 
+it('keeps the introduction that was typed, not that of a card that was picked', async () => {
+  platform.api({ 'GET /daren/announcements/7': { id: 7 }, 'GET /daren-cards': { list: cards } })
+  const openForm = async (typed = '') => {
+    const page = useApplyForm()
+    const opening = page.open('7')
+    page.form.bio = typed
+    await opening
+    await nextTick()
+    return page
+  }
+  const first = await openForm()
+  first.pick(first.cards.value[0]!)
+  await nextTick()
+  const second = await openForm()
+  expect([second.card.value?.id, second.form.bio]).toEqual([2, '写咖啡'])
+  second.pick(second.cards.value[0]!)
+  second.form.bio = '拍过三家小店'
+  await nextTick()
+  expect((await openForm()).form.bio).toBe('拍过三家小店')
+  // Also what was written while the cards were on their way.
+  expect((await openForm('每周一家')).form.bio).toBe('每周一家')
+  expect((await openForm()).form.bio).toBe('每周一家')
+})
+
 it.each([
   [1, '报名成功'],
   [0, '没有报上名，请再试一次'],

@@ -119,8 +119,12 @@ export function useApplyForm() {
       if (list.value) cards.value = extractList<DarenCard>(list.value).map(creatorCardOf)
       const picked = isPicked ? card.value : undefined
       cardId.value = 0
+      // Whoever began to write before the cards were there goes on with their own words, not with those of last time.
+      const typed = form.bio
+      form.bio = ''
       useCard(picked ?? cards.value.find((card) => card.is_default) ?? cards.value[0])
-      keptBio.keep(`announcement_bio_${id.value}`, form, 'bio')
+      keepBio()
+      form.bio = typed || form.bio
     }
     isReading.value = false
   }
@@ -134,9 +138,14 @@ export function useApplyForm() {
     },
   )
 
+  const keepBio = () => keptBio.keep(`announcement_bio_${id.value}`, form, 'bio')
+
   function pick(chosen: CreatorCard): void {
     isPicked = true
     useCard(chosen, true)
+    // Nobody has typed what this card says: next time it must not stand beneath another one.
+    keptBio.forget()
+    keepBio()
   }
   const addCard = () => openPage(ADD_CARD)
   /** Whoever logged in for this page has not read it on the page before. */
