@@ -1,9 +1,12 @@
+import { flushPromises } from '@vue/test-utils'
 import { nextTick, reactive } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { speak } from '@tests/language'
 import { contentApi } from '@/api/modules/content'
 import { saveSession } from '@/utils/auth'
+import Publish from '../../publish.vue'
 import '../texts-editor'
 import { kindsAmong } from './guided'
 import { PAGE_SIZE, usePostList } from './usePostList'
@@ -31,6 +34,21 @@ it('finds the kinds of a server that names them in Chinese alone, or in the lang
   ])
   await speak('zh-CN')
   expect(kinds.map(({ categoryId }) => categoryId)).toEqual([3, -2, 4, -4, -5, -6])
+})
+
+it('sends the kind that was chosen also where the kinds did not come as the page opened', async () => {
+  saveSession('token', { id: 1 })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /content/categories': fail(500, '', 500), 'GET /content-topic/categories': [], 'POST /community/posts': {} })
+  const page = await openPage(Publish)
+  await flushPromises()
+  await page.findAll('.kinds .pk-chip')[2]!.trigger('click')
+  await page.find('.title').setValue('茶馆')
+  await page.find('.words').setValue('靠窗的位子最好')
+  platform.api({ 'GET /content/categories': [{ id: 3, name: '探店' }] })
+  await page.find('.pk-bar .app-button').trigger('click')
+  await flushPromises()
+  expect(platform.requests.at(-1)).toMatchObject({ path: '/community/posts', data: { category_id: 3 } })
 })
 
 it('tidies the words and takes it back; a failure changes nothing', async () => {

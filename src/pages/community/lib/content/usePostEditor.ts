@@ -1,5 +1,5 @@
 /** What both editors do around a draft: the kinds of posts, whether one may post, and the way to the new post. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { ContentReward } from '@/api/modules/community'
 import { contentApi, type ContentCategory, type ContentRecord } from '@/api/modules/content'
@@ -47,9 +47,14 @@ export function usePostEditor() {
     isChoosing.value = false
   }
 
-  function publish(): Promise<void> | void {
+  async function publish(): Promise<void> {
     if (!draft.title.trim()) return showToast(t('postEditorPage.titleFirst'))
     if (isTooLong.value) return showToast(t('postEditorPage.tooLong', { n: POST_MAX_LENGTH }))
+    // A kind was chosen by its name alone, since the server's did not come: the page finds its number in them.
+    if (draft.categoryId < 0 && !categories.value.length) {
+      await loadCategories()
+      await nextTick()
+    }
     return post.publish()
   }
 
