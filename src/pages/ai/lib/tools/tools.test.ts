@@ -82,6 +82,22 @@ it('checks nothing that is missing, and keeps the last result when a check fails
   expect(result.value).toEqual(verdict)
 })
 
+it('calls no picture good that was chosen while a text was being checked', async () => {
+  saveSession('token', { id: 1 })
+  let goOn: (answer: unknown) => void = () => {}
+  platform.api({ 'POST /ai/review-content': () => new Promise((resolve) => (goOn = resolve)) })
+  const { draft, result, isReviewing, review } = useContentReview()
+  draft.text = '今天走了很远的路'
+  review()
+  await vi.waitFor(() => expect(platform.requests).toHaveLength(1))
+  draft.type = 'image'
+  goOn({ passed: true, risk: 'low' })
+  await vi.waitFor(() => expect(isReviewing.value).toBe(false))
+  expect(result.value).toBeUndefined()
+  draft.type = 'text'
+  expect(result.value).toMatchObject({ passed: true })
+})
+
 it.each([
   [{ total_score: 90, evaluation: '不错' }, true, 'low'],
   [{ total_score: 40 }, false, 'high'],

@@ -1,5 +1,5 @@
 /** Checks a text, a picture or a video before it is published. What was found before stays until the next answer. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import type { ContentVerdict } from '@/api/modules/ai-tools'
 import { uploadApi } from '@/api/modules/upload'
@@ -43,13 +43,9 @@ export function useContentReview() {
   const keptForm = useKeptForm('images')
   const keep = () => keptForm.keep('content_check', draft, 'type', 'text', 'images')
   keep()
-  const result = ref<ContentVerdict>()
-  watch(
-    () => draft.type,
-    () => {
-      result.value = undefined
-    },
-  )
+  /** It says nothing of another kind that is chosen meanwhile. */
+  const last = shallowRef<{ type: ContentType; verdict: ContentVerdict }>()
+  const result = computed(() => (last.value?.type === draft.type ? last.value.verdict : undefined))
   const uploadImages = rememberUploads('ai_review')
   /** A second check of the same video does not send it again. */
   let sent = { file: '', address: '' }
@@ -88,7 +84,7 @@ export function useContentReview() {
     keptForm.forget()
     // What is mended now waits for the next check.
     keep()
-    result.value = verdictOf(answer)
+    last.value = { type, verdict: verdictOf(answer) }
     showPart('#result')
   })
 
