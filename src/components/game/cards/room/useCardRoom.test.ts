@@ -97,6 +97,19 @@ it('tells a member whose turn the clock has played, and who gave up', async () =
   expect(model.view.value.ending).toMatchObject({ lost: false, message: expect.stringContaining('对手离开') })
 })
 
+it('keeps cards that were picked while the answer to a pass was on its way', async () => {
+  const { model } = await sit({ previous_play: { seat: 0, cards: ['z'], type: '' }, table_owner: 0 })
+  model.chosen.value = ['a']
+  let answer: (state: object) => void = () => {}
+  platform.api({ [`POST ${API}/move`]: () => new Promise((resolve) => (answer = resolve)) })
+  model.press('pass')
+  await flushPromises()
+  model.chosen.value = ['d', 'a']
+  answer({ room_id: 5, last_seq: 2, board_state: { ...table, turn: 's3', turn_seat: 2 } })
+  await flushPromises()
+  expect(model.chosen.value).toEqual(['d'])
+})
+
 it('speaks of no partner where each plays for themselves', async () => {
   const { model } = await sit({}, { ...GAME, isPartner: undefined })
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })

@@ -64,10 +64,11 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     },
   })
 
-  /** Cards that were chosen are put back, also when the member passes. */
+  /** Cards that were chosen are put back, also when the member passes; those picked since are for the next turn. */
   async function move(row: number, col: number) {
+    const lifted = chosen.value
     sent = { at: table.value, cards: table.value!.my_hand.filter((_, place) => col & (2 ** place)) }
-    if (await room.move(row, col)) chosen.value = []
+    if (await room.move(row, col)) chosen.value = chosen.value.filter((card) => !lifted.includes(card))
   }
 
   /** Without an answer a move may have counted all the same. If something else lies there, the clock has played. */
