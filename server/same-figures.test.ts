@@ -72,6 +72,13 @@ it.each([
     ],
   ],
   [
+    'how much a member has written',
+    [
+      ['/community/users/6/profile', 'user.topic_count'],
+      ['/content/detail?content_id=105', 'user_card.topics'],
+    ],
+  ],
+  [
     'what today has brought',
     [
       ['/user/tasks/stats', 'today_earnings'],

@@ -7,6 +7,7 @@ import { SAMPLE_PLACES } from '../samples/walk-places'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
+import { OWN_POSTS } from '../creators/creators'
 import { followerCount, isFollowing } from '../friends/follows'
 import { gameOf } from '../play/game-rows'
 import { cardOf, memberById } from '../members/members'
@@ -168,9 +169,7 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
     label: '个性签名',
     read: (db, { member_id }) => {
       const { nickname, avatar } = memberById(db, member_id)
-      const topics = db.value<number>("SELECT COUNT(*) FROM post WHERE member_id = :member_id AND source = 'user'", {
-        member_id,
-      })!
+      const topics = db.value<number>(`SELECT COUNT(*) FROM ${OWN_POSTS}`, { memberId: member_id })!
       return { user_card: { user_id: member_id, nickname, avatar, fans: followerCount(db, 'member', member_id), topics, route: '' } }
     },
   },

@@ -23,7 +23,7 @@ defineTexts({
     exchangeCardCash: ['和 ¥{n}', 'and ¥{n}'],
     activityCardReward: ['最多 {n} 金蛋', 'Up to {n} gold eggs'],
     checkinCardReward: ['得到 {n} 金蛋', 'Earned {n} gold eggs'],
-    userCardFans: ['{n} 位粉丝', '{n} followers'],
+    userCardFans: ['{n} 位粉丝', '{n} {n:follower|followers}'],
     userCardTopics: ['{n} 条动态', '{n} {n:post|posts}'],
     userCardEnter: ['去看看', 'Visit'],
 

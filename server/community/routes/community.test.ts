@@ -48,7 +48,7 @@ it('sorts what members said and did, and shows a deed by its own record', async 
     card: { title: '连续签到 63 天' },
     _children: [{ card: { kind: 'checkin' } }, {}],
   })
-  expect(deed('signature')).toMatchObject({ user_card: { user_id: TEA_HOUSE_MANAGER, topics: 2 } })
+  expect(deed('signature')).toMatchObject({ user_card: { user_id: TEA_HOUSE_MANAGER, topics: 3 } })
 })
 
 it('publishes what a member says, with pictures of our own and things that exist', async () => {
