@@ -163,6 +163,7 @@ export function useSongGuess() {
     voice.hush()
     ring(points ? 79 : 50, points ? 0.18 : 0.24)
     count()
+    notice.clear()
     if (points)
       notice.show({ key: `duckSongGuessPage.${round.combo > 1 ? 'toastCombo' : 'toastRight'}`, values: { n: points, combo: round.combo } })
     callOffNext = later(FEEDBACK_MS, ask)
