@@ -21,8 +21,16 @@ export function tellJoined(db: Database, friend: Member, now: number): void {
   notify(db, friend.id, { ...about(inviter), title: `${inviter.nickname}邀请你来的`, content: '去打个招呼。互相关注，就能聊天。' }, now)
 }
 
-/** Gold eggs that come from a friend's deed say whose it was. */
-export const tellBrought = (db: Database, inviterId: number, friendId: number, deed: string, eggs: number, now: number) =>
+/** Gold eggs that come from a friend's deed say whose it was. `route` is where it stands, beside the record of gold eggs. */
+export const tellBrought = (
+  db: Database,
+  inviterId: number,
+  friendId: number,
+  deed: string,
+  eggs: number,
+  now: number,
+  route = '/pages/user/integral',
+) =>
   void notify(
     db,
     inviterId,
@@ -30,7 +38,7 @@ export const tellBrought = (db: Database, inviterId: number, friendId: number, d
       category: 'interaction',
       title: `${memberById(db, friendId).nickname}${deed}`,
       content: `你得到 ${eggs} 枚金蛋。`,
-      route: '/pages/user/invite',
+      route,
       bizType: 'eggs',
       from: friendId,
     },

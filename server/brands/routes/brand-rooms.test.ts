@@ -18,7 +18,9 @@ it('thanks both for a friend who came by an invitation, once', async () => {
   await join(TEA_HOUSE_ANALYST, '7/rooms/1', invite_code)
   await join(TEA_HOUSE_ANALYST, '7/rooms/1', invite_code)
   expect([await eggs(CREATOR), await eggs(TEA_HOUSE_ANALYST)]).toEqual([before[0]! + 20, before[1]! + 10])
-  expect((await server.logIn(CREATOR).get('/notifications/list')).list[0]).toMatchObject({ content: '你得到 20 枚金蛋。' })
+  // The list of those whom a member brought to the app doesn't name this friend.
+  const news = { content: '你得到 20 枚金蛋。', route: '/pages/user/integral' }
+  expect((await server.logIn(CREATOR).get('/notifications/list')).list[0]).toMatchObject(news)
   expect(await server.logIn(TEA_HOUSE_ANALYST).get('/brand/7/rooms/1')).toMatchObject({ is_member: true, current_members: 4, status: 1 })
 
   const alone = await eggs(STUDENT)

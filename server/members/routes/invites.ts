@@ -64,7 +64,7 @@ function rewardInviters(db: Database, now: number): void {
     for (const { id, invited_by } of friends) {
       if (isMonthFull(db, invited_by, step, now)) continue
       bookReward(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
-      tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now)
+      tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now, '/pages/user/invite')
     }
   }
 }
