@@ -102,7 +102,7 @@ function endCards(db: Database, of: { memberId: number } | { brandId: number }, 
     if (eggs) book(db, { memberId, amount: eggs, kind: 'refund', title, source: `${source}:refund`, returns: source, brandId }, now)
     if ('memberId' in of) continue
     const content = money || eggs ? `「${title}」的店铺关了，没用完的次数已退回。` : `「${title}」的店铺关了。`
-    const route = '/pages/marketing/punch-card/my-cards'
+    const route = '/pages/marketing/punch-card/my-cards?tab=expired'
     notify(db, memberId, { category: 'order', title: '次卡不能再用了', content, route, bizType: PUNCH_CARD, bizId: id }, now)
   }
 }

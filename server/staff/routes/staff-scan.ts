@@ -26,8 +26,8 @@ import { timeText } from '../../time'
 const VERIFY = 'staff.verify'
 /** Where the guest finds what was used; the others have no list. */
 const listsAt = (brandId: number): Partial<Record<CodeType, string>> => ({
-  coupon: '/pages/exchange/coupon/my-coupons',
-  benefit: '/pages/exchange/coupon/my-coupons',
+  coupon: '/pages/exchange/coupon/my-coupons?tab=used',
+  benefit: '/pages/exchange/coupon/my-coupons?tab=used',
   // From there the guest sends the receipt, which goes to this brand.
   combo: `/pages/dining/combo/orders?brand_id=${brandId}`,
   redeem: '/pages/trade/order/list',
