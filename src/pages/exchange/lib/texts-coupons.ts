@@ -36,7 +36,7 @@ defineTexts({
     getMore: ['去领券', 'Get coupons'],
     inShop: ['到店用券', 'Use one in a store'],
     inShopNote: ['扫店里的码，或输入券码', "Scan the shop's code or type yours"],
-    dishes: ['换到的菜品', 'Dishes you exchanged'],
+    dishes: ['换到的券和菜品', 'Vouchers and dishes you exchanged'],
     dishesNote: ['核销码在订单里', 'Their codes are among your orders'],
     loadFailedRetry: ['优惠券没有加载出来', "Your coupons didn't load"],
     shareTitle: ['我的优惠券', 'My coupons'],
