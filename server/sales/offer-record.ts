@@ -1,6 +1,7 @@
 /** What flash sales and group-buys tell alike. */
 import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
+import type { SaleStatus } from '@/api/modules/seckill'
 import { refuse, type Database } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { obstacle } from '../refusal'
@@ -43,10 +44,13 @@ export function checkPaid({ status }: Order): void {
 export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =>
   [points && `${points} 枚金蛋`, cash && `¥${shortAmount(yuan(cash))}`].filter(Boolean).join(' + ')
 
-/** Where the member stands: their own order, and what keeps them from buying. */
+/** How the sale stands, and the member in it: their own order, and what keeps them from buying. */
 export function standIn(db: Database, offer: Offer, memberId: number | undefined, now: number) {
   const order = orderIn(db, offer, memberId)
+  // Friends are invited by links, which outlive what a merchant takes off the shelf.
+  const activity_status: SaleStatus = productById(db, offer.product_id).on_shelf ? statusOf(offer, now) : 'disabled'
   return {
+    activity_status,
     my_order: order ? { id: order.id, status: order.status } : null,
     block_reason: order ? '' : obstacle(() => checkPiece(db, offer, memberId, now)),
   }

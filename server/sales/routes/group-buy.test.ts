@@ -146,6 +146,11 @@ it('seats a friend in the group that they were invited to', async () => {
   expect([balanceOf(server.db, TEA_HOUSE_OWNER), open()]).toEqual([before, older])
 })
 
+it('tells whoever comes by a link that the shop no longer sells it', async () => {
+  await server.logIn(TEA_HOUSE_OWNER).put('/merchant/products/107/status', { status: 0 })
+  expect((await detail(CREATOR, 22)).activity).toMatchObject({ activity_status: 'disabled' })
+})
+
 it('has somebody waiting for others on each day of a sale, whose pieces they take and give back', async () => {
   const world = await openServer()
   const activity = async () => (await world.visitor.get('/group-buy/detail/21')).activity

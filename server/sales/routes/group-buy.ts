@@ -4,7 +4,7 @@ import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/
 import { ORDER } from '@/api/codes/order'
 import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
-import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../../orders/offers'
+import { inviteTo, IS_OFFERED, offerById, orderIn, type Offer } from '../../orders/offers'
 import type { Order } from '../../orders/order'
 import { placeOrders, sendTo } from '../../orders/placing'
 import { cancelOrder } from '../../orders/ending'
@@ -40,7 +40,6 @@ function record(db: Database, offer: Offer, memberId: number | undefined, now: n
     sales_count: offer.taken,
     start_time: timeText(offer.starts_at),
     end_time: timeText(offer.ends_at),
-    activity_status: statusOf(offer, now),
     pays_back: true,
     ...standIn(db, offer, memberId, now),
     ...merchantFields(db, product),
@@ -143,7 +142,6 @@ export default defineFamily({
             id: order_id,
             order_id,
             activity_id: team.offer_id,
-            activity_status: on_shelf ? statusOf(offer, now) : 'disabled',
             pays_back: true,
             ...standIn(db, offer, memberId, now),
             product_id: on_shelf ? product_id : 0,

@@ -4,7 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { isReceiverPhone } from '@/utils/phone'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
-import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../../orders/offers'
+import { IS_OFFERED, offerById, orderIn, type Offer } from '../../orders/offers'
 import { ownOrder, type Order } from '../../orders/order'
 import { addressFor, placeOrders } from '../../orders/placing'
 import { createPayment } from '../../eggs/payments'
@@ -26,7 +26,6 @@ function record(db: Database, offer: Offer, memberId: number | undefined, now: n
     total_quantity: offer.quota,
     start_time: timeText(offer.starts_at),
     end_time: timeText(offer.ends_at),
-    activity_status: statusOf(offer, now),
     ...standIn(db, offer, memberId, now),
     ...merchantFields(db, product),
   }
