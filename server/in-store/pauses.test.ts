@@ -33,6 +33,8 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
   const turn = (action: 'close' | 'open') => owner.post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
   await turn('close')
   expect(await booker.get(`/stored-value/packages?brand_id=${BRAND}`)).toEqual({ sold_out: true, list: [] })
+  for (const page of ['/citywalk/nearby-activity', '/home/hot-activities?types=promotion'])
+    expect(JSON.stringify(await booker.get(page))).not.toContain('一盏茶社')
   // Who has paid for a set meal hears it too.
   expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 1 AND content LIKE '「双人午后茶点」先留着：一盏茶社%'")).toBe(true)
   for (const guest of [CREATOR, PLAIN_MEMBER, POTTERY_ANALYST]) expect((await news(guest))[0]).toBe('门店暂停营业')

@@ -15,11 +15,12 @@ interface Promotion extends RowOf<typeof TABLES, 'promotion'> {
 const rulesOf = ({ rules }: Promotion) =>
   (JSON.parse(rules) as [number, number][]).map(([threshold_amount, discount_amount]) => ({ threshold_amount, discount_amount }))
 
-/** Of one brand, or of all of them for 0. */
+/** Of one brand, or of all of them for 0. Where no store takes guests, nobody can use them. */
 export const runningPromotions = (db: Database, brandId: number, now: number) =>
   db
     .all<Promotion>(
-      'SELECT * FROM promotion WHERE :brandId IN (0, brand_id) AND starts_at <= :now AND ends_at > :now ORDER BY starts_at DESC, id',
+      `SELECT * FROM promotion WHERE :brandId IN (0, brand_id) AND starts_at <= :now AND ends_at > :now
+        AND brand_id IN (SELECT brand_id FROM store WHERE NOT is_paused) ORDER BY starts_at DESC, id`,
       {
         brandId,
         now,

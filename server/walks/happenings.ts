@@ -63,14 +63,16 @@ const activities = (db: Database, now: number): Happening[] =>
     ...whereIs(db, activity),
   }))
 
-/** At each store of the shop's, whose address its page then gives. */
+/** At each store of the shop's that takes guests, whose address its page then gives. */
 const atStores = (db: Database, brandId: number, happening: Omit<Happening, 'city' | keyof Where>): Happening[] =>
-  storesOf(db, brandId).map((store) => ({
-    ...happening,
-    jump_path: `${happening.jump_path}&store=${store.id}`,
-    city: store.city.replace(/市$/, ''),
-    point: store,
-  }))
+  storesOf(db, brandId)
+    .filter(({ is_paused }) => !is_paused)
+    .map((store) => ({
+      ...happening,
+      jump_path: `${happening.jump_path}&store=${store.id}`,
+      city: store.city.replace(/市$/, ''),
+      point: store,
+    }))
 
 const promotions = (db: Database, now: number): Happening[] =>
   runningPromotions(db, 0, now).flatMap(({ id, title, image, brand_id, promotion_rules, start_at, end_at }) =>
