@@ -5,11 +5,16 @@ import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
 import { isCreator } from './creators'
 import { worksFor } from '../staff/staff'
 
+/** In SQL, for a task: it is done in a shop that takes nobody for now. */
+export const IS_BEHIND_DOORS = `type IN ('store_visit', 'store_checkin') AND brand_id > 0
+  AND brand_id NOT IN (SELECT brand_id FROM store WHERE NOT is_paused)`
+
 /**
- * Condition on the id of a task, for all lists but those of creators. A merchant may have paused it; and steps are counted in the
- * mini program alone, see tasks/find-tasks.
+ * Condition on the id of a task, for all lists but those of creators. A merchant may have paused it, or the shop; and steps are counted
+ * in the mini program alone, see tasks/find-tasks.
  */
-export const FOR_EVERYBODY = "NOT IN (SELECT task_id FROM creator_task UNION ALL SELECT id FROM task WHERE hidden OR verify = 'step_auto')"
+export const FOR_EVERYBODY = `NOT IN (SELECT task_id FROM creator_task
+  UNION ALL SELECT id FROM task WHERE hidden OR verify = 'step_auto' OR ${IS_BEHIND_DOORS})`
 
 export const isForCreators = (db: Database, taskId: number): boolean =>
   db.has('SELECT 1 FROM creator_task WHERE task_id = :taskId', { taskId })

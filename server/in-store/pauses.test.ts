@@ -38,6 +38,9 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
   // Who has paid for a set meal hears it too.
   expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 1 AND content LIKE '「双人午后茶点」先留着：一盏茶社%'")).toBe(true)
   for (const guest of [CREATOR, PLAIN_MEMBER, POTTERY_ANALYST]) expect((await news(guest))[0]).toBe('门店暂停营业')
+  // No task sends anybody there.
+  await expect(server.visitor.get('/tasks/detail/22')).rejects.toThrow('暂停营业')
+  expect(JSON.stringify(await server.visitor.get('/home/hot-tasks'))).not.toContain('后院喝一盏龙井')
   expect((await owner.get('/merchant/dashboard')).waiting).toContainEqual(expect.objectContaining({ kind: 'paused', brand_id: BRAND }))
   await turn('open')
   for (const guest of [CREATOR, PLAIN_MEMBER]) expect((await news(guest))[0]).toBe('门店恢复营业')

@@ -10,7 +10,7 @@ import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { recordsAfter, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
 import { DAY, dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
 import { countActions, forgetAction, recordAction } from '../members/actions'
-import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
+import { checkAudience, FOR_EVERYBODY, IS_BEHIND_DOORS } from '../creators/creator-tasks'
 import { grow, ungrow } from '../eggs/growth'
 import { book, SHOP_REWARD, takeBack } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
@@ -36,14 +36,18 @@ export const taskById = (db: Database, id: number): Task =>
   db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(TASK_REFUSED.missing, '任务不存在')
 
 const PAUSED = '任务暂停了，过几天再来看看'
+const SHOP_PAUSED = '门店暂停营业，过些时候再来'
 const isOver = ({ ends_at }: Task, now: number) => ends_at > 0 && ends_at <= now
+const isBehindDoors = (db: Database, id: number) => db.has(`SELECT 1 FROM task WHERE id = :id AND ${IS_BEHIND_DOORS}`, { id })
 
 /** Unknown to those who may not see it: what is paused or not published yet is for who takes part or works there. */
 export function taskFor(db: Database, id: number, visitorId = 0, now: number): Task {
   checkAudience(db, id, visitorId)
   const task = taskById(db, id)
   const takesPart = () => db.has('SELECT 1 FROM participation WHERE task_id = :id AND member_id = :visitorId', { id, visitorId })
-  if (!task.hidden || worksFor(db, visitorId, task.brand_id) || takesPart()) return task
+  const isShut = !task.hidden && !isOver(task, now) && isBehindDoors(db, id)
+  if ((!task.hidden && !isShut) || worksFor(db, visitorId, task.brand_id) || takesPart()) return task
+  if (isShut) refuse(TASK_REFUSED.notMet, SHOP_PAUSED)
   return task.hidden === 1 && !isOver(task, now) ? refuse(TASK_REFUSED.notMet, PAUSED) : refuse(TASK_REFUSED.missing, '任务不存在')
 }
 
@@ -82,6 +86,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     const record = participationIn(db, task, memberId, now)
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
     if (!record?.has_place) {
+      if (isBehindDoors(db, taskId)) refuse(TASK_REFUSED.notMet, SHOP_PAUSED)
       const lapsed = 'SELECT since, until, 0 AS used FROM task_lapse WHERE member_id = :memberId AND task_id = :taskId'
       checkPause(db, task.title, lapsed, { memberId, taskId }, now)
       if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
