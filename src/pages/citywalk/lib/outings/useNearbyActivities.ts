@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { cityArchiveApi, type NearbyActivities, type NearbyActivity } from '@/api/modules/city-archive'
 import '@/components/map/texts'
+import { useFreshness } from '@/composables/useFreshness'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { encrypted } from '@/subjects/walks/encrypted'
@@ -42,12 +43,19 @@ export function useNearbyActivities() {
 
   const list = computed(() => rowsOf(answer.value?.list) as NearbyActivity[])
 
-  async function load(): Promise<void> {
+  // A coupon that the member has taken is no longer offered. The list stays in sight until the new one is there.
+  const freshness = useFreshness(
+    () => load(!isBusy.value && !!answer.value),
+    () => (answer.value = undefined),
+  )
+
+  async function load(isReread = false): Promise<void> {
     const current = ++loads
-    isBusy.value = true
+    freshness.loading()
+    isBusy.value = !isReread
     isFailed.value = false
     clear()
-    arm()
+    if (!isReread) arm()
     const here = mode.value === 'geo' && ownPlace.value
     try {
       const found = bodyOf(
@@ -59,16 +67,18 @@ export function useNearbyActivities() {
         }),
       )
       if (current !== loads) return
+      const chosen = isReread ? list.value[selected.value] : undefined
       answer.value = encrypted(found)
       isFailed.value = false
       if (found.mode === 'city' || (found.mode === 'geo' && ownPlace.value)) mode.value = found.mode
       city.value = normalizeCityName(found.city) || city.value
-      selected.value = -1
+      selected.value = list.value.findIndex(({ source, id }) => source === chosen?.source && id === chosen?.id)
     } catch (error) {
       if (current !== loads) return
       logger.warn('附近活动加载失败:', error)
-      answer.value = undefined
-      isFailed.value = true
+      freshness.failed()
+      if (!isReread) answer.value = undefined
+      isFailed.value = !isReread
     }
     clear()
     isBusy.value = false
