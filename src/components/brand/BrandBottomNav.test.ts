@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { callHook } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import BrandBottomNav from './BrandBottomNav.vue'
 
@@ -55,4 +56,15 @@ it('replaces the page, carries the brand’s look along, and stays on the page t
   for (const way of ['redirectTo', 'navigateTo', 'reLaunch']) platform.fails(way, 'page not found')
   await tap(0)
   expect(platform.calls('showToast')).toMatchObject([{ title: '加载失败' }])
+})
+
+it('marks the page in front alone, also for whoever was on the next one before the bar had come', async () => {
+  platform.api({ 'GET /brand/bottom-nav': {} })
+  platform.pages.push({ route: 'pages/venue/brand/profile' })
+  const bar = mount(BrandBottomNav, { props: { brandId: 7, active: 'profile' } })
+  platform.pages.push({ route: 'pages/venue/brand/member' })
+  await flushPromises()
+  platform.pages.pop()
+  await callHook(bar, 'show')
+  expect(bar.findAll('.on .name').map((entry) => entry.text())).toEqual(['我的'])
 })
