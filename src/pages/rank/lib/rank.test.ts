@@ -33,7 +33,7 @@ it('remembers the city that the server names, and keeps it when another one does
   expect(model.state.value).toBe('ready')
 })
 
-it('stays in the city that was chosen while the phone still looked for the member', async () => {
+it('stays in the city that was chosen while the phone still looked for the member, and has it look again when asked', async () => {
   const get = vi.spyOn(rankApi, 'getCityRank').mockImplementation(async (query) => ({ city: '杭州', ...query }) as CityRankOverview)
   let find: (place: object) => void = () => {}
   platform.answers('getLocation', () => new Promise((resolve) => (find = resolve)))
@@ -41,9 +41,15 @@ it('stays in the city that was chosen while the phone still looked for the membe
   const locating = model.locate()
   await flushPromises()
   await model.choose('上海')
-  find({ latitude: 30.3, longitude: 120.1 })
+  const findFirst = find
+  const again = model.locate()
+  await flushPromises()
+  findFirst({ latitude: 30.3, longitude: 120.1 })
   await locating
   expect([model.city.value, get.mock.calls.length]).toEqual(['上海', 1])
+  find({ latitude: 30.3, longitude: 120.1 })
+  await again
+  expect(model.city.value).toBe('杭州')
 })
 
 it('offers the first cities, finds others by a part of their name, and tells only of a new one', async () => {

@@ -37,21 +37,22 @@ export function useCityRank() {
     writeStorageSafe(CITY_KEY, answer.city)
   })
 
-  let choices = 0
+  let searches = 0
+  /** Whoever chooses a city while the phone looks for them keeps it, and may have it look again. */
   function choose(name: string): Promise<void> {
-    choices++
+    searches++
+    isLocating.value = false
     return open(name ? { city: name } : {})
   }
   const start = (givenCity = '') => choose(givenCity || String(readStorageSafe<unknown>(CITY_KEY, '')))
 
   async function locate(): Promise<void> {
     if (isLocating.value) return
+    const current = ++searches
     isLocating.value = true
-    const current = choices
     const place = await readOwnPlace({ quiet: true })
+    if (current !== searches) return
     isLocating.value = false
-    // Whoever has chosen a city while the phone looked keeps it.
-    if (current !== choices) return
     if (place) await open(place)
     else showToast(say('locateFailed'))
   }
