@@ -69,8 +69,14 @@ export function useExchangeTab() {
   const favorites = useFavorites({ isLoggedIn: () => wallet.loggedIn.value, logIn, redraw: grid.redraw })
   const { reservedHeight, scrollToResults } = useResultsScroll(later)
 
+  /** What stands in the search field. Whoever searched narrows, sorts and reads anew by that, not by what stood there before. */
+  const typed = shallowRef('')
+  function loadChosen(): Promise<void> {
+    wishes.keyword &&= typed.value.trim()
+    return grid.loadProducts()
+  }
   async function showResults(): Promise<void> {
-    await grid.loadProducts()
+    await loadChosen()
     await scrollToResults()
   }
   const scenes = useScenes({
@@ -79,7 +85,7 @@ export function useExchangeTab() {
     isLoggedIn: () => wallet.loggedIn.value,
     logIn,
     balance: () => wallet.balance.value,
-    loadProducts: grid.loadProducts,
+    loadProducts: loadChosen,
     showResults,
   })
 
@@ -136,7 +142,7 @@ export function useExchangeTab() {
 
   let loadedAt = 0
   let knownChanges = 0
-  async function loadAll(loadGrid = grid.loadProducts): Promise<void> {
+  async function loadAll(loadGrid = loadChosen): Promise<void> {
     loadedAt = Date.now()
     knownChanges = getChanges()
     await Promise.all([wallet.loadWalletCard(), loadGrid(), categories.loadCategories(), social.loadSocialPicks(), cart.loadCart()])
@@ -212,9 +218,11 @@ export function useExchangeTab() {
     hasGrid,
     hasWallet,
     hasSocial: () => isOn(SOCIAL),
+    typed,
     open,
     leaveBrand,
     show,
+    loadChosen,
     loadAll,
     changeMember,
     showResults,
