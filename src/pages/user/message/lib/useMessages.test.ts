@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { applyUnreadCounts, unreadCounts } from '@/utils/badges'
@@ -16,9 +17,9 @@ async function openCentre(message: object, routes: Record<string, unknown> = { [
     'GET /notifications/unread-count': { unread_count: 5, counts: COUNTS },
     ...routes,
   })
-  const centre = useMessages()
-  await centre.show()
-  return centre
+  const { page, model } = await openModel(useMessages)
+  await model.show()
+  return { page, ...model }
 }
 const opened = () => platform.calls('navigateTo').map(({ url }) => url)
 
@@ -50,9 +51,10 @@ it('opens a message that could not be marked, and leaves it unread', async () =>
 it('opens no message over the page that the member went on to while it was being marked', async () => {
   let answer!: (marked: object) => void
   const marking = new Promise((resolve) => (answer = resolve))
-  const { rows, open } = await openCentre({ redirect_url: '/pages/a/b' }, { [READ]: marking })
+  const { page, rows, open } = await openCentre({ redirect_url: '/pages/a/b' }, { [READ]: marking })
   const opening = open(rows.value[0]!.message)
   platform.pages.push({ route: 'pages/home/index', options: {} })
+  await callHook(page, 'hide')
   answer({})
   await opening
   expect(opened()).toEqual([])

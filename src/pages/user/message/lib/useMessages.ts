@@ -5,6 +5,7 @@ import { notificationApi, type NotificationRecord } from '@/api/modules/notifica
 import { useAction } from '@/composables/useAction'
 import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRowAction } from '@/composables/useRowAction'
 import { noticeOf } from '@/subjects/messages/notice'
 import { badgeText, refreshUnreadCounts } from '@/utils/badges'
@@ -86,13 +87,13 @@ export function useMessages() {
     items.value = items.value.map((message) => (isRead(message) ? { ...message, is_read: 1 } : message))
   }
 
+  const { isHere } = usePageTimers()
   let tapped: NotificationRecord | undefined
   const { run: open } = useRowAction(async (message: NotificationRecord) => {
     tapped = message
-    const page = getCurrentPages().at(-1)
     if (!message.is_read && (await markRead(message))) showRead(({ id }) => id === message.id)
     // Whoever has tapped another one meanwhile, or has left, stays where they are.
-    if (tapped !== message || page !== getCurrentPages().at(-1)) return
+    if (tapped !== message || !isHere()) return
     const ways = [message.redirect_url || pageOf(message)]
     if (/^\d+$/.test(String(message.id))) ways.push(pageUrl('/pages/user/notification/detail', { id: message.id }))
     for (const url of ways) if (url && (await openPage(url, { missing: '' }))) return
