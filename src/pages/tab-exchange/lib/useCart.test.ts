@@ -14,7 +14,13 @@ const MALL = {
   ],
 }
 const BRAND = { list: [{ cart_id: 5, product_id: 104, quantity: 1, integral_price: 500, cash_price: 49 }] }
-const hooks = { context: () => ({}), openProduct: vi.fn(), onOrdered: vi.fn(), later: (_: number, step: () => unknown) => step() }
+const hooks = {
+  context: () => ({}),
+  openProduct: vi.fn(),
+  onOrdered: vi.fn(),
+  later: (_: number, step: () => unknown) => step(),
+  leave: (way: () => unknown) => way(),
+}
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const sent = () => platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path, data }) => [`${method} ${path}`, data])
 

@@ -48,9 +48,11 @@ export interface CartHooks {
   /** Runs after an order, also a refused one: eggs and stock are others than the page shows. */
   onOrdered: () => unknown
   later: (delay: number, step: () => unknown) => unknown
+  /** Leads to another page, unless the member has gone on to one by then. */
+  leave: (way: () => unknown, delay: number) => unknown
 }
 
-export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
+export function useCart({ context, openProduct, onOrdered, later, leave }: CartHooks) {
   const cart = shallowRef<ExchangeCart>(emptyCart())
   const isDrawerOpen = ref(false)
   const isBusy = ref(false)
@@ -188,7 +190,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
         closeDrawer()
         void onOrdered()
         void loadCart()
-        if (canOpen(RECORDS)) later(NEXT_PAGE_AFTER_MS, () => openPage(RECORDS))
+        if (canOpen(RECORDS)) void leave(() => openPage(RECORDS), NEXT_PAGE_AFTER_MS)
       } else {
         showToast(message || say('orderFailed'))
         if (message) void loadCart()
@@ -199,7 +201,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       void loadCart()
       void onOrdered()
       // Whoever adds one there comes back to the cart.
-      if (isRefused(error, REFUSED.addressMissing)) later(NEXT_PAGE_AFTER_MS, () => openPage(ADDRESSES))
+      if (isRefused(error, REFUSED.addressMissing)) void leave(() => openPage(ADDRESSES), NEXT_PAGE_AFTER_MS)
     }
     isBusy.value = false
   }

@@ -37,7 +37,7 @@ const logIn = () => openLogin('/pages/tab-exchange/index')
 const memberKey = () => (getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : 'guest')
 
 export function useExchangeTab() {
-  const { later } = usePageTimers()
+  const { later, leave } = usePageTimers()
   const layout = shallowRef<ModuleMap | undefined>(readCachedPageModules('exchange', MODULES))
   /** Without a layout of the server every block is on. */
   const isOn = (code: string) => !layout.value || isModuleEnabled(layout.value, code)
@@ -106,7 +106,7 @@ export function useExchangeTab() {
   const refreshOffers = () => wallet.loadWalletCard().then(grid.refreshTop)
   const openPick = (id: number) => openPage(pageUrl('/pages/exchange/detail', { id }))
 
-  const cart = useCart({ context, openProduct, later, onOrdered: refreshOffers })
+  const cart = useCart({ context, openProduct, later, leave, onOrdered: refreshOffers })
 
   const compareCount = shallowRef(0)
   const countCompared = () => void (compareCount.value = loadCompareList().length)
