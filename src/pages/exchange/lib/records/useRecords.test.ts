@@ -53,3 +53,20 @@ it('cancels an order where it was placed, once the member is sure', async () => 
   expect(sent()).toEqual(['/orders/1/cancel', '/exchanges/merchant-orders/2/cancel'])
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '订单现在不能取消' })
 })
+
+it('keeps the place of whoever cancels an order further down', async () => {
+  const orders = Array.from({ length: 25 }, (_, i) => ({ id: i + 1, status: 1 }))
+  platform.api({
+    'GET /exchanges/orders': ({ data: { page } }: { data: { page: number } }) => ({
+      list: orders.slice((page - 1) * 20, page * 20),
+      total: 25,
+    }),
+    'POST /orders/24/cancel': {},
+  })
+  const records = useRecords()
+  await records.refresh()
+  await records.loadMore()
+  await records.change(records.shown.value[23]!, 'cancel')
+  await flushPromises()
+  expect(records.shown.value.length).toBe(25)
+})

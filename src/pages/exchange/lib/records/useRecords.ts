@@ -65,7 +65,7 @@ export function useRecords() {
   const { run: change } = useAction(ask, {
     unsaid: (_, action) => `exchangeRecordsPage.${action === 'cancel' ? 'cancelFailed' : 'confirmFailed'}`,
     // Also whoever is refused sees how the order stands now.
-    afterwards: list.refresh,
+    afterwards: list.reload,
   })
   async function ask(order: ExchangeOrder, action: 'cancel' | 'confirm') {
     const isCancel = action === 'cancel'
