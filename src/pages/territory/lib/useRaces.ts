@@ -26,7 +26,7 @@ export function useRaces() {
     open,
     reload,
   } = useRecord(async (zoneKey: string) => rowsOf(bodyOf(await territoryApi.getTerritoryEvents(zoneKey)).list) as TerritoryEvent[])
-  const { isGone } = usePageTimers()
+  const { isGone, isHere } = usePageTimers()
   /** The one that is being signed up for. */
   const current = ref<number>()
 
@@ -39,7 +39,7 @@ export function useRaces() {
     // Only the server knows that the money has come.
     const isPaid = !canceled && (await untilPaid(signup, isGone, { tries: success ? 6 : 1 }))
     showToast(say(isPaid ? 'paid' : success ? 'confirming' : 'notPaid'), { done: !!isPaid })
-    if ((isPaid || success) && !isGone()) await openMine()
+    if ((isPaid || success) && isHere()) await openMine()
   }
 
   const { busy, run: signUp } = useAction(takePart, { unsaid: 'territoryRaces.notSigned' })

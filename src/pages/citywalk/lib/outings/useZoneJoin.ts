@@ -67,7 +67,7 @@ export function useZoneJoin() {
   const mayAct = () => loginFirst(say('login'))
   const photos = usePhotos(mayAct)
   const keptForm = useKeptForm()
-  const { isGone } = usePageTimers()
+  const { isHere } = usePageTimers()
   const typed = reactive({ ...toRefs(form), subject, images: toRef(photos, 'images') })
   keptForm.keep('zone_join', typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
   const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
@@ -106,7 +106,7 @@ export function useZoneJoin() {
         image_urls: photos.images,
       })
       keptForm.forget()
-      if ((await noticeDialog({ title: say('sent'), note: say('sentNote') })) && !isGone()) goBackOr('/pages/citywalk/mine?tab=join')
+      if ((await noticeDialog({ title: say('sent'), note: say('sentNote') })) && isHere()) goBackOr('/pages/citywalk/mine?tab=join')
     },
     { unsaid: 'zoneJoin.failed' },
   )

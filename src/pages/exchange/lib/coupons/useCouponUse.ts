@@ -16,7 +16,7 @@ import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Se
 import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
-  const { isGone } = usePageTimers()
+  const { isHere } = usePageTimers()
   const {
     record,
     state,
@@ -86,7 +86,7 @@ export function useCouponUse() {
     const answer = await (isMerchant
       ? exchangeApi.getBrandProductDetail(id, params)
       : exchangeApi.getProductDetail(id, { ...params, source }))
-    if (isGone()) return
+    if (!isHere()) return
     const view = toDetailView(bodyOf(answer), isMerchant)
     selection.value = firstSelection(view, isMerchant)
     variants.value = view
