@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { useContentReward } from '../reward/useContentReward'
 
 /** So long the page stays for whoever has just earned something. */
@@ -52,7 +53,7 @@ export function usePostEditor() {
     if (isTooLong.value) return showToast(t('postEditorPage.tooLong', { n: POST_MAX_LENGTH }))
     // A kind was chosen by its name alone, since the server's did not come: the page finds its number in them.
     if (draft.categoryId < 0 && !categories.value.length) {
-      await loadCategories()
+      await whileLoading(t('communityPage.publishing'), loadCategories)
       await nextTick()
     }
     return post.publish()
