@@ -49,6 +49,8 @@ it('ends a second after 00:00, and gives the next round its full time and tools'
   // Whoever follows the hint taps the lit tile first.
   link.tap(lit[0]!)
   expect([lit.length, link.table.value.lit]).toEqual([1, lit])
+  link.tap(lit[0]!)
+  expect(link.table.value.lit).toEqual([])
   link.shuffle()
   await vi.advanceTimersByTimeAsync(180_000)
   expect([link.timeLeft.value, link.phase.value]).toEqual([0, 'playing'])

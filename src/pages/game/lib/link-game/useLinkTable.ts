@@ -52,8 +52,11 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
   function tap(place: Cell) {
     if (!isOpen()) return
     const { selected } = game.value!
-    // Whoever follows a hint taps the tile that it has lit, too: it stays so.
-    if (notice.value.key === 'linkGamePage.hinted' && selected && isSameCell(selected, place)) return playTapCue()
+    // Whoever follows a hint taps the tile that it has lit, too: it stays so. One more tap puts it down.
+    if (notice.value.key === 'linkGamePage.hinted' && selected && isSameCell(selected, place)) {
+      say('rule')
+      return playTapCue()
+    }
     const move = tapTile(game.value!, place)
     if (!move) return
     if (move.type === 'refused') return refuse(move.reason, move.cells)
