@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { MEAL } from '@/api/codes/dining'
 import { SESSION } from '@/api/codes/venue'
 import { refuse, type Database } from '../family'
-import { startOfDay } from '../time'
+import { DAY, startOfDay } from '../time'
 import { couponById, type Coupon } from './coupons'
 import { isBooked, takeBack } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
@@ -71,10 +71,11 @@ export function takeCoupon(
   return found.discount
 }
 
-/** Its last day may have passed while it lay in the order: then it has the time that was left. */
+/** Its last day may have passed while it lay in the order: then it has as many more days, and all of the last one. */
 export const returnCoupon = (db: Database, orderId: number, now: number) =>
   void db.run(
-    `UPDATE held_coupon SET used_at = NULL, order_id = 0, expires_at = IIF(expires_at > :now, expires_at, :now + expires_at - used_at)
+    `UPDATE held_coupon SET used_at = NULL, order_id = 0,
+      expires_at = IIF(expires_at > :now, expires_at, expires_at + CAST((:now - used_at) / ${DAY} + 1 AS INTEGER) * ${DAY})
     WHERE order_id = :orderId`,
     { orderId, now },
   )

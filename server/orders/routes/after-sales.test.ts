@@ -22,7 +22,7 @@ import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'
 import { TRAVEL } from '../parcels'
 import { openServer, type TestServer, uploaded } from '../../testing'
-import { DAY, HOUR } from '../../time'
+import { DAY, HOUR, lastMoment } from '../../time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -301,13 +301,18 @@ it.each([
   expect(server.db.value('SELECT status FROM purchase WHERE id = :order_id', { order_id })).toBe(ORDER.refunded)
 })
 
-it('gives a coupon back that can be used, though its last day has passed meanwhile', async () => {
+it('gives a coupon back that can be used to the end of a day, though its last day has passed meanwhile', async () => {
   server.db.run('UPDATE coupon SET brand_id = 5 WHERE id = 2')
-  const couponId = server.db.insert('held_coupon', { coupon_id: 2, member_id: CREATOR, received_at: 0, expires_at: server.now() + DAY })
+  const couponId = server.db.insert('held_coupon', {
+    coupon_id: 2,
+    member_id: CREATOR,
+    received_at: 0,
+    expires_at: lastMoment(server.now(), 1),
+  })
   const { member, order_id } = await sent(CREATOR, 105, couponId)
   arrive(order_id)
   await member.post('/after-sales/apply', wish(order_id))
   server.pass(DECIDED + DAY)
   const { list } = await server.logIn(CREATOR).get('/exchanges/available-coupons?product_id=105&amount=19')
-  expect(list.map(({ id }: { id: number }) => id)).toEqual([couponId])
+  expect(list).toMatchObject([{ id: couponId, expire_at: expect.stringContaining('23:59:59') }])
 })
