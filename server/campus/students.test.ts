@@ -47,7 +47,7 @@ it('verifies a student for four years, and keeps the photos for a month', async 
 
   server.pass(61_000)
   const status = await member.get('/campus/verify/status')
-  expect(status).toMatchObject({ state: 'verified', school: { univ_key: 'canal' }, expire_at: '2030-05-01 10:01:01' })
+  expect(status).toMatchObject({ state: 'verified', school: { univ_key: 'canal' }, expire_at: '2030-05-01 23:59:59' })
   expect(JSON.stringify(status)).not.toMatch(/uploads|2026-001/)
   expect([
     studiesAt(db, PLAIN_MEMBER, [1], now()),

@@ -14,11 +14,11 @@ import { notify } from '../messages/notifications'
 import { SAMPLE_UNIVERSITIES } from '../samples/universities'
 import { SAMPLE_STUDENTS } from '../samples/students'
 import { defineReview } from '../shared/reviews'
-import { DAY, timeText } from '../time'
+import { DAY, lastMoment, timeText } from '../time'
 
 /** Nobody sits at the desk here. */
 const CHECK_TIME = 60_000
-const FOUR_YEARS = 1461 * DAY
+const DAYS_VALID = 1461
 /** So many refusals within so long a time close the form. */
 const MOST_REFUSALS = 3
 const CLOSED_FOR = 30 * DAY
@@ -98,7 +98,7 @@ function decide(db: Database, { id, member_id, school_id, no_trace }: StudentChe
     const tell = (title: string, content: string, route: string) =>
       notify(db, member_id, { category: 'system', title, content, route, bizType: 'student', bizId: id }, now)
     if (approve) {
-      db.update('student_check', id, { state: 'verified', decided_at: now, expires_at: now + FOUR_YEARS })
+      db.update('student_check', id, { state: 'verified', decided_at: now, expires_at: lastMoment(now, DAYS_VALID) })
       // What comes once for a student doesn't come again with a new account, whatever its phone.
       if (no_trace) keepTrace(db, member_id, no_trace)
       giveStudentCoupons(db, member_id, now)
@@ -146,7 +146,7 @@ export default defineFamily({
         // One goes on waiting, to be looked at.
         due_at: state === 'pending' ? now + 365 * DAY : at,
         ...(state !== 'pending' && { decided_at: at }),
-        ...(state === 'verified' && { expires_at: at + FOUR_YEARS }),
+        ...(state === 'verified' && { expires_at: lastMoment(at, DAYS_VALID) }),
       }
     }),
   }),

@@ -150,8 +150,15 @@ export default defineFamily({
       ...WELCOMING.map(welcomeGift),
     ],
     held_benefit: [
-      { benefit_id: 2, member_id: 1, code: '53008142', received_at: now - DAY, expires_at: now + 13 * DAY },
-      { benefit_id: 3, member_id: 1, code: '53002957', received_at: now - 9 * DAY, expires_at: now + 21 * DAY, used_at: now - 4 * DAY },
+      { benefit_id: 2, member_id: 1, code: '53008142', received_at: now - DAY, expires_at: lastMoment(now, 13) },
+      {
+        benefit_id: 3,
+        member_id: 1,
+        code: '53002957',
+        received_at: now - 9 * DAY,
+        expires_at: lastMoment(now, 21),
+        used_at: now - 4 * DAY,
+      },
     ],
   }),
 })

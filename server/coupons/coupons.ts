@@ -99,17 +99,17 @@ export default defineFamily({
       valid_days: days,
     })),
     held_coupon: [
-      { coupon_id: 5, member_id: 1, code: '53001286', received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
-      { coupon_id: 1, member_id: 1, code: '53004711', received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
-      { coupon_id: 4, member_id: 1, code: '53007365', received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
-      { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
+      { coupon_id: 5, member_id: 1, code: '53001286', received_at: now - 3 * DAY, expires_at: lastMoment(now, 27) },
+      { coupon_id: 1, member_id: 1, code: '53004711', received_at: now - 2 * DAY, expires_at: lastMoment(now, 28) },
+      { coupon_id: 4, member_id: 1, code: '53007365', received_at: now - 12 * DAY, expires_at: lastMoment(now, 2) },
+      { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: lastMoment(now, -13) },
       // A student since then.
       ...STUDENT_COUPONS.map(({ id, days }) => ({
         coupon_id: id,
         member_id: 9,
         code: String(53_010_000 + id * 37),
         received_at: now - 30 * DAY,
-        expires_at: now + (days - 30) * DAY,
+        expires_at: lastMoment(now, days - 30),
       })),
     ],
   }),

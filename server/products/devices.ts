@@ -4,7 +4,7 @@ import type { deviceApi } from '@/api/modules/device'
 import { answers, defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
 import { SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
-import { DAY } from '../time'
+import { DAY, lastMoment } from '../time'
 import { OWN_SHOPS } from '../brands/left-alone'
 
 export interface Device extends RowOf<typeof TABLES, 'device'> {
@@ -81,7 +81,7 @@ export default defineFamily({
   firstData: (now) => ({
     device: SAMPLE_DEVICES.map(({ goods, ...device }) => ({ ...device, status: goods.length ? DEVICE_STATUS.open : DEVICE_STATUS.closed })),
     device_stock: SAMPLE_STOCK,
-    popup_store: SAMPLE_POPUP_STORES.map((store) => ({ ...store, starts_at: now - 10 * DAY, ends_at: now + 80 * DAY })),
+    popup_store: SAMPLE_POPUP_STORES.map((store) => ({ ...store, starts_at: now - 10 * DAY, ends_at: lastMoment(now, 80) })),
   }),
   routes: {
     'GET /devices/locations': answers<typeof deviceApi.getDeviceLocations>(({ db }) => ({ locations: devices(db) })),

@@ -4,7 +4,7 @@ import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
 import { ORDER } from '@/api/codes/order'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
-import { DAY, dayText, lastMoment } from '../time'
+import { dayText, lastMoment } from '../time'
 import type { Order } from '../orders/order'
 import { hasTag, productById } from './products'
 
@@ -46,7 +46,7 @@ const TABLES =
 
 export default defineFamily({
   tables: TABLES,
-  firstData: (now) => ({ digital_key: [{ order_id: 23, code: 'K7MW-2QXD-9HTA', password: '618204', ends_at: now + 25 * DAY }] }),
+  firstData: (now) => ({ digital_key: [{ order_id: 23, code: 'K7MW-2QXD-9HTA', password: '618204', ends_at: lastMoment(now, 25) }] }),
   /** The maker of the goods is played: the keys are there as soon as the order was handed over, one for each piece. */
   passTime(db, now) {
     for (const { id, quantity } of db.all<Pick<Order, 'id' | 'quantity'>>(

@@ -8,7 +8,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { recordsAfter, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
-import { DAY, dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
+import { DAY, dayAfter, dayText, HOUR, lastMoment, momentOf, timeText } from '../time'
 import { countActions, forgetAction, recordAction } from '../members/actions'
 import { checkAudience, FOR_EVERYBODY, IS_BEHIND_DOORS } from '../creators/creator-tasks'
 import { grow, ungrow } from '../eggs/growth'
@@ -348,7 +348,7 @@ export default defineFamily({
       brand_id: brand,
       starts_at: now - 45 * DAY,
       // Offered again it lasts: nothing begins anew every other day.
-      ends_at: days && now + (days > 0 && now > begun ? Math.max(days, 14) : days) * DAY,
+      ends_at: days && lastMoment(now, days > 0 && now > begun ? Math.max(days, 14) : days),
       created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,
     })),
     participation: recordsAfter(Math.floor((now - begun) / (7 * DAY))).map(([id, member_id, task_id, status, hours]) => {
