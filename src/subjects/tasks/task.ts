@@ -190,9 +190,9 @@ export const isDone = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_task
 /** Handed in: somebody looks at it, and nothing is left to do, also when the task's own time is over. */
 export const isInReview = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_task_status'>): boolean =>
   ([submitted, reviewing, appealing] as number[]).includes(part)
-/** For lists that only tell what a task brings, not how far the member is. */
-export const isToDo = (task: TaskItem): boolean => !isOver(task) && !isDone(task)
 export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_status'>): boolean => user_task_status === claimable
+/** For lists that only tell what a task brings, not how far the member is: whether it can still bring that. */
+export const isToDo = (task: TaskItem): boolean => isClaimable(task) || (!isOver(task) && (!isDone(task) || mayJoinAgain(task)))
 
 /** A newcomer's first step: servers say in several ways that it is done. */
 export const isStepDone = (step: Foreign<TaskRecord>): boolean =>

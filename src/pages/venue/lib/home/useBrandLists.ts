@@ -34,10 +34,12 @@ export type Sort = keyof typeof SORTS
 /** Nobody is asked for their place here: it counts once it is known. */
 const place = () => cityState.position
 
+const MOST_TASKS = 5
+
 export function useBrandLists(ids: () => BrandIds) {
   const brandQuery = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
-  const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row, isShown: (row: Row) => boolean = () => true) =>
-    useRecord(async () => (ids().brandId ? (extractList<Item>(await orRefused(ask())) as Item[]).map(read).filter(isShown) : []))
+  const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row, choose = (found: Row[]) => found) =>
+    useRecord(async () => (ids().brandId ? choose((extractList<Item>(await orRefused(ask())) as Item[]).map(read)) : []))
 
   const feed = useRecord(async () => {
     const answer = await orRefused(brandApi.getBrandActivityFeed({ ...brandQuery(), type: 'all', page: 1, limit: 3 }))
@@ -49,7 +51,12 @@ export function useBrandLists(ids: () => BrandIds) {
       found: total || readPagination(answer).total || all.length,
     }
   })
-  const tasks = rows(() => brandApi.getBrandTasks({ ...brandQuery(), page: 1, page_size: 5 }), taskOf, isToDo)
+  const tasks = rows(
+    // More than are shown: what the member has done may stand first.
+    () => brandApi.getBrandTasks({ ...brandQuery(), page: 1, page_size: 30 }),
+    taskOf,
+    (found) => found.filter(isToDo).slice(0, MOST_TASKS),
+  )
   const stores = rows(() => {
     const here = place()
     return brandApi.getBrandStores({
