@@ -57,8 +57,9 @@ export function useSignin(member: () => string) {
     status.value = { ...status.value, has_signed_today: true, continuous_days: continuous_days + more, signed_dates: signedDates }
   }
 
+  /** Also once one has signed in: who stays on the page until midnight signs in for the new day. */
   async function signIn(): Promise<void> {
-    if (isSigning.value || status.value?.has_signed_today) return
+    if (isSigning.value) return
     isSigning.value = true
     try {
       showSigned(await signinApi.signIn())

@@ -174,4 +174,7 @@ it('signs in, and tells what the next days bring', async () => {
   panel.signin.has_signed_today = false
   await claims.signInToday()
   expect([panel.signin.has_signed_today, platform.calls('showToast').length]).toEqual([true, 0])
+  // A tap on what is done gets an answer.
+  await claims.signInToday()
+  expect(platform.calls('showToast')).toMatchObject([{ title: '今日已经签到' }])
 })

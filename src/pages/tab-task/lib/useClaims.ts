@@ -91,7 +91,7 @@ export function useClaims(
       beside(page.reloadWelfare)
     } catch (error) {
       // Signed in elsewhere meanwhile: the panel shows it.
-      if (isSignedAlready(error)) signin.has_signed_today = true
+      if (isSignedAlready(error) && !signin.has_signed_today) signin.has_signed_today = true
       else tellFailure(error)
       beside(loadSigninPanel)
     } finally {
