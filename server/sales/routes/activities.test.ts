@@ -53,11 +53,16 @@ it('keeps no name where only the number was asked for', async () => {
   expect(voucher).toMatchObject({ real_name: '', phone: words.phone })
 })
 
-it("promises eggs to guests, and none to the shop's own people", async () => {
-  const promises = [server.visitor, server.logIn(POTTERY_MANAGER)].map(
-    async (who) => (await who.get('/activity/detail?activity_id=2')).reward_text,
-  )
-  expect(await Promise.all(promises)).toEqual(['到场得 40 枚金蛋', ''])
+it("promises eggs to guests, and none to the shop's own people, but to the friends whom they ask", async () => {
+  const promises = [server.visitor, server.logIn(POTTERY_MANAGER)].map(async (who) => {
+    const { reward_text, friend_reward_text } = await who.get('/activity/detail?activity_id=2')
+    return [reward_text, friend_reward_text]
+  })
+  const promise = '到场得 40 枚金蛋'
+  expect(await Promise.all(promises)).toEqual([
+    [promise, promise],
+    ['', promise],
+  ])
 })
 
 it('pays at the door, once, also whoever brought the friend', async () => {

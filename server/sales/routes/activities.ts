@@ -13,10 +13,11 @@ const STATUS_NUMBER = { upcoming: 0, ongoing: 1, ended: 2 }
 const isReminded = (db: Database, activityId: number, memberId = 0) =>
   Number(db.has('SELECT 1 FROM activity_reminder WHERE activity_id = :activityId AND member_id = :memberId', { activityId, memberId }))
 
+const promise = (place: string, reward: number) => (!reward ? '' : place ? `到场得 ${reward} 枚金蛋` : `参加得 ${reward} 枚金蛋`)
+
 function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, activity: Activity) {
   const { id, brand_id, title, cover, taken, quota, starts_at, ends_at, place } = activity
   const reward = rewardFor(db, activity, visitorId)
-  const rewardText = place ? `到场得 ${reward} 枚金蛋` : `参加得 ${reward} 枚金蛋`
   const time_status = activityStatus(activity, now)
   const registration = registrationFor(db, activity, visitorId)
   return {
@@ -26,7 +27,7 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
     type: INVITED_TO,
     title,
     cover_image: cover,
-    reward_text: reward ? rewardText : '',
+    reward_text: promise(place, reward),
     reward: { items: reward ? [{ name: place ? '到场签到' : '参加到结束', value: reward }] : [] },
     participants: taken,
     participation_limit: quota,
@@ -53,7 +54,8 @@ function hostOf(db: Database, brandId: number) {
 export default defineFamily({
   spoken: {
     '/activities': 'title reward_text time_status_text items.name',
-    '/activity/detail': 'title reward_text time_status_text participation_limit_text location description rules category_name items.name',
+    '/activity/detail':
+      'title reward_text friend_reward_text time_status_text participation_limit_text location description rules category_name items.name',
   },
   routes: {
     'GET /activities': answers<typeof activityApi.getActivities>((call) => {
@@ -70,10 +72,11 @@ export default defineFamily({
     'GET /activity/detail': answers<typeof activityApi.getActivityDetail>((call) => {
       const { db, input, now } = call
       const activity = activityById(db, input.id('activity_id'))
-      const { brand_id, place, category, description, quota, taken, ends_at, inviter_reward, invitee_reward } = activity
+      const { brand_id, place, category, description, quota, taken, ends_at, reward, inviter_reward, invitee_reward } = activity
       return {
         ...record(call, activity),
         ...hostOf(db, brand_id),
+        friend_reward_text: promise(place, reward),
         activity_type: INVITED_TO,
         category_name: category,
         location: place,

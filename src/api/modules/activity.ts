@@ -32,6 +32,8 @@ export interface ActivityRecord {
 }
 /** What its own page shows besides. */
 export interface ActivityDetail extends ActivityRecord {
+  /** What friends get who come, also those of a shop's own people. */
+  friend_reward_text?: string
   name?: string
   activity_type?: string
   invite_config?: { enabled?: Flag | '1'; inviter_amount?: number; invitee_amount?: number; description?: string }
