@@ -5,8 +5,11 @@ import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
 import { isCreator } from './creators'
 import { worksFor } from '../staff/staff'
 
-/** In SQL, for a task: it is done in a shop that takes nobody for now. */
-export const IS_BEHIND_DOORS = `type IN ('store_visit', 'store_checkin') AND brand_id > 0
+/** In SQL, for a task: it is done in a shop. */
+export const IS_VISIT = "type IN ('store_visit', 'store_checkin')"
+
+/** The shop takes nobody for now. */
+export const IS_BEHIND_DOORS = `${IS_VISIT} AND brand_id > 0
   AND brand_id NOT IN (SELECT brand_id FROM store WHERE NOT is_paused)`
 
 /**

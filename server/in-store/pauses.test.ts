@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../samples/members'
-import { dayAfter, dayText } from '../time'
+import { DAY, dayAfter, dayText, timeText } from '../time'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -71,4 +71,20 @@ it('sells nothing while the owner waits to leave, and all of it again when the o
   await expect(guest.post('/exchanges/brand-orders', { product_id: goods, quantity: 1 })).rejects.toThrow('下架')
   await server.logIn(TEA_HOUSE_OWNER).post('/user/account/delete/cancel', { phone_tail })
   expect(state()).toEqual(before)
+})
+
+it('keeps the place in a task there until its member can go again', async () => {
+  server.db.run('UPDATE store SET is_paused = id <> 11 WHERE brand_id = 7')
+  server.db.run('UPDATE task SET level = 0 WHERE id = 22')
+  const turn = (action: 'close' | 'open') =>
+    server.logIn(TEA_HOUSE_OWNER).post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
+  const task = () => server.logIn(PLAIN_MEMBER).get('/tasks/detail/22')
+  await server.logIn(PLAIN_MEMBER).post('/tasks/22/claim')
+  await turn('close')
+  server.pass(2 * DAY)
+  expect(await task()).toMatchObject({ user_has_task: true, place_until: '' })
+  await turn('open')
+  const { list } = await server.logIn(PLAIN_MEMBER).get('/notifications/list')
+  expect(list[0].content).toBe('「后院喝一盏龙井」可以去做了：一盏茶社恢复营业了')
+  expect(await task()).toMatchObject({ user_has_task: true, place_until: timeText(server.now() + DAY) })
 })

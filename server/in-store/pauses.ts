@@ -1,8 +1,10 @@
 /** A store that takes nobody for now. Whoever counts on it hears what they can do, and hears again when it opens. */
 import { COMBO_ORDER } from '@/api/codes/dining'
 import { ORDER } from '@/api/codes/order'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
 import { brandById, fullStoreName, storeById, type Store } from '../brands/brands'
+import { IS_VISIT } from '../creators/creator-tasks'
 import type { Notice } from '../messages/notice-kind'
 import { notify } from '../messages/notifications'
 import { OF_SHOP } from '../products/products'
@@ -18,6 +20,16 @@ interface Uneaten {
 /** What guests have paid for and not eaten yet. */
 const UNEATEN = `SELECT member_id, name AS dish, 0 AS isSetMeal FROM dish_order WHERE store_id = :storeId AND status = ${ORDER.paid}
   UNION SELECT member_id, name, 1 FROM combo_order WHERE brand_id = :brandId AND status = ${COMBO_ORDER.paid}`
+
+interface Visit {
+  id: number
+  member_id: number
+  task_id: number
+  title: string
+}
+/** Tasks that members have joined and can do only there. */
+const VISITS = `SELECT p.id, p.member_id, p.task_id, t.title FROM participation p JOIN task t ON t.id = p.task_id
+  WHERE t.brand_id = :brandId AND ${IS_VISIT} AND p.status = ${TASK_STATUS.joined}`
 
 const PAGE = '/pages/tab-booking/index'
 
@@ -53,6 +65,14 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
       const content = isPaused ? `「${dish}」先留着：${place}暂停营业了，再开门会告诉你` : `「${dish}」可以用了：${place}恢复营业了`
       const route = isSetMeal ? `/pages/dining/combo/orders?brand_id=${brand.id}` : '/pages/trade/order/list'
       tell(member_id, { content, route, bizType: 'meal' })
+    }
+    for (const { id, member_id, task_id, title: task } of isForBrand ? db.all<Visit>(VISITS, { brandId: brand.id }) : []) {
+      // The place was kept meanwhile, and the time to go there begins anew.
+      if (!isPaused) db.update('participation', id, { changed_at: now })
+      const content = isPaused
+        ? `「${task}」先留着：${brand.name}暂停营业了，再开门会告诉你`
+        : `「${task}」可以去做了：${brand.name}恢复营业了`
+      tell(member_id, { content, route: `/pages/task/detail?id=${task_id}`, bizType: 'task' })
     }
   })
 }

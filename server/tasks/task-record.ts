@@ -17,7 +17,7 @@ import { stepsOn } from '../members/steps'
 import { jobsOf } from '../staff/staff'
 import { isUnseen } from './task-budgets'
 import type { Participation, Task } from './task'
-import { decisionWords, PLACE_HOURS, placeDays, roundOf } from './tasks'
+import { decisionWords, isBehindDoors, PLACE_HOURS, placeDays, roundOf } from './tasks'
 
 export interface Viewer {
   id: number | undefined
@@ -203,7 +203,8 @@ export function taskRecord(
     lock_reason: isOwn ? 'own' : locked ? 'level' : '',
     is_completed: over || record?.status === TASK_STATUS.claimable,
     ...decisionWords(record),
-    place_until: keepsPlace ? timeText(record.changed_at + placeDays(record) * PLACE_HOURS * HOUR) : '',
+    // While its shop has paused, nobody loses it.
+    place_until: keepsPlace && !isBehindDoors(db, task.id) ? timeText(record.changed_at + placeDays(record) * PLACE_HOURS * HOUR) : '',
     waiting_note: record && waitsForTomorrow(db, task, record, now) ? WAITS_FOR_TOMORROW : '',
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
     ...(!record && viewer.doneBefore.includes(task.id) && DONE_BEFORE),

@@ -38,7 +38,7 @@ export const taskById = (db: Database, id: number): Task =>
 const PAUSED = '任务暂停了，过几天再来看看'
 const SHOP_PAUSED = '门店暂停营业，过些时候再来'
 const isOver = ({ ends_at }: Task, now: number) => ends_at > 0 && ends_at <= now
-const isBehindDoors = (db: Database, id: number) => db.has(`SELECT 1 FROM task WHERE id = :id AND ${IS_BEHIND_DOORS}`, { id })
+export const isBehindDoors = (db: Database, id: number) => db.has(`SELECT 1 FROM task WHERE id = :id AND ${IS_BEHIND_DOORS}`, { id })
 
 /** Unknown to those who may not see it: what is paused or not published yet is for who takes part or works there. */
 export function taskFor(db: Database, id: number, visitorId = 0, now: number): Task {
