@@ -71,14 +71,12 @@ export function takeCoupon(
   return found.discount
 }
 
-/** Its last day may have passed while it lay in the order: then it has as many more days, and all of the last one. */
+/** Can be used again. Its last day may have passed while it lay in an order or a bill: then it has as many more days, and all of the last one. */
+const RETURNED = `used_at = NULL, order_id = 0,
+  expires_at = IIF(expires_at > :now, expires_at, expires_at + CAST((:now - used_at) / ${DAY} + 1 AS INTEGER) * ${DAY})`
+
 export const returnCoupon = (db: Database, orderId: number, now: number) =>
-  void db.run(
-    `UPDATE held_coupon SET used_at = NULL, order_id = 0,
-      expires_at = IIF(expires_at > :now, expires_at, expires_at + CAST((:now - used_at) / ${DAY} + 1 AS INTEGER) * ${DAY})
-    WHERE order_id = :orderId`,
-    { orderId, now },
-  )
+  void db.run(`UPDATE held_coupon SET ${RETURNED} WHERE order_id = :orderId`, { orderId, now })
 
 /** With what it made cheaper in a shop. Its eggs go too: a meal that is ordered at home and called off would bring them for nothing. */
 export function returnUsedCoupon(db: Database, heldId: number, now: number): void {
@@ -87,7 +85,7 @@ export function returnUsedCoupon(db: Database, heldId: number, now: number): voi
   if (!ownCoupon?.used_at) return
   const { used_at: usedAt, member_id: memberId } = ownCoupon
   takeBackVisit(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
-  db.update('held_coupon', heldId, { used_at: null })
+  db.run(`UPDATE held_coupon SET ${RETURNED} WHERE id = :heldId`, { heldId, now })
   // It can be used again, and counts for nobody who took it.
   db.run('DELETE FROM verification WHERE coupon_id = :heldId', { heldId })
   db.run("DELETE FROM staff_act WHERE action_type = 'coupon_verify' AND member_id = :memberId AND created_at = :usedAt", {

@@ -247,6 +247,8 @@ it('gives a coupon back with the meal that was called off', async () => {
   expect(await guest.get(`/orders/${second}`)).toMatchObject({ coupon_discount: 5 })
   // What the next one pays for altogether goes on to the kitchen, and no money comes back for it.
   server.db.run('UPDATE coupon SET type = 4, value = 20000 WHERE id = 5')
+  // The coupon comes back with the time that was left, where its last day has passed.
+  server.db.run("UPDATE held_coupon SET used_at = :now - 120000, expires_at = :now - 60000 WHERE code = '70000003'", { now: server.now() })
   await guest.post(`/orders/${second}/cancel`)
   const free = await order()
   await guest.post('/coupons/verify', { code: '70000003' })
