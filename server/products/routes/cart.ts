@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { brandTag, type Brand } from '../../brands/brands'
-import { limitOf, mostEach } from '../product-limits'
+import { limitOf } from '../product-limits'
 import { buyerOf } from '../product-record'
 import { chosenSku, offeredProduct, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../products'
 import { yuan } from '@/utils/money'
@@ -68,10 +68,10 @@ function stockOf(db: Database, productId: number, skuKey: string): number {
   return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
 }
 
-/** Refuses more than one member may have, or than there are: else the whole cart would be refused later, and nobody could tell why. */
+/** Refuses what an order would: else the whole cart would be refused later, and nobody could tell why. */
 function checkPieces(db: Database, line: Pick<CartLine, 'member_id' | 'product_id' | 'sku_key'>, quantity: number): void {
   const product = productById(db, line.product_id)
-  const limit = quantity > (mostEach(product) || Infinity) && limitOf(db, product, line.member_id, quantity)
+  const limit = limitOf(db, product, line.member_id, quantity)
   if (limit) refuse(REFUSED.notNow, limit)
   if (quantity > stockOf(db, product.id, line.sku_key)) refuse(REFUSED.soldOut, '库存不足')
 }

@@ -102,9 +102,14 @@ it('lets a cart grow only as far as the stock goes, and to what one member may h
   server.db.run('UPDATE product SET stock = 2 WHERE id = 15')
   const { id } = await member.post('/exchanges/cart', { product_id: 15, quantity: 2 })
   // The cart of the brands' shops counts its own things.
-  expect(await member.post('/exchanges/brand-cart', { product_id: 103 })).toMatchObject({ count: 1 })
+  const { cart_id, count } = await member.post('/exchanges/brand-cart', { product_id: 103 })
+  expect(count).toBe(1)
   await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: REFUSED.soldOut })
   server.db.run('UPDATE product SET limit_each = 1 WHERE id = 103')
+  await expect(member.post('/exchanges/brand-cart', { product_id: 103 })).rejects.toThrow('每人限购 1 件')
+  // What was ordered counts, too.
+  await member.post('/exchanges/brand-orders', { product_id: 103 })
+  await member.delete(`/exchanges/brand-cart/${cart_id}`)
   await expect(member.post('/exchanges/brand-cart', { product_id: 103 })).rejects.toThrow('每人限购 1 件')
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
