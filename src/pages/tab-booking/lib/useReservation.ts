@@ -116,6 +116,8 @@ export function useReservation(choice: StoreChoice) {
       showToast(say('reservationCancelled'))
     } catch (error) {
       showToast(reasonOr(error, say('cancelFailed')))
+      // The store may have answered it meanwhile.
+      void load()
     }
   }
 

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
 import { openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import VoucherPage from '../../voucher.vue'
 import { fieldsIn, ownIn, problemIn } from './form'
@@ -85,4 +86,18 @@ it('takes the code from the screen once the staff at the door have read it', asy
   uni.$emit('ws:notification', { route: url })
   await flushPromises()
   expect(page.text()).toMatch(/已签到.*这个码已经用过/)
+})
+
+it('shows how a registration stands now where the shop was quicker than its cancellation', async () => {
+  const answer = (status: number) => ({
+    'GET /activity-registrations/form': { has_registered: 1, my_status: status, my_registration_id: 7 },
+  })
+  platform.api({ ...answer(1), 'POST /activity-registrations/7/cancel': fail(REFUSED.notNow, '已经签到，不能取消') })
+  platform.answers('showModal', { confirm: true })
+  const { model } = await openModel(useRegistrationForm)
+  await model.open({ id: '7' })
+  platform.api(answer(2))
+  await model.cancel()
+  await flushPromises()
+  expect(model.form.value?.my_status).toBe(2)
 })

@@ -115,7 +115,7 @@ export function useRegistrationForm() {
       form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
       showToast(say('cancelSuccess'))
     },
-    { unsaid: 'activityRegistrationPage.cancelFailed' },
+    { unsaid: 'activityRegistrationPage.cancelFailed', reread: reload },
   )
 
   return {
