@@ -37,4 +37,6 @@ export interface CardKey {
   off?: boolean
   /** The move itself. */
   gold?: boolean
+  /** Made for quick taps: each of them counts. */
+  quick?: boolean
 }
