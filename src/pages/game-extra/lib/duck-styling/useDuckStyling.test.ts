@@ -49,16 +49,6 @@ it('judges piece by piece, goes on to the next theme, and settles after the thir
   expect(settled()).toMatchObject([{ score: game.summary.value!.score, selection_count: 12, completed_rounds: 3 }])
 })
 
-it('leaves a piece on for whoever taps twice, and takes it off with a later tap', async () => {
-  const { game } = await open()
-  game.choose('top_02')
-  game.choose('top_02')
-  expect(game.state.value.picks.top).toBe('top_02')
-  await pass(400)
-  game.choose('top_02')
-  expect(game.state.value.picks.top).toBeNull()
-})
-
 it('pays whoever leaves for the looks that were judged', async () => {
   const { page, game } = await open()
   game.wear(WHOLE)

@@ -31,14 +31,11 @@ const GAME = 'duck_styling'
 const SEED_MARK = 0x51ed270b
 const REVEAL_MS = 260
 const RESULT_MS = 1050
-const SECOND_TAP_MS = 350
 
 export function useDuckStyling() {
   const say = textsOf('duckStylingPage')
   const { later } = usePageTimers()
   const { shown: notice, show: tell, clear } = useFleeting<string>(1800)
-  /** The piece that was tapped last. */
-  const tapped = useFleeting<string>(SECOND_TAP_MS)
   const state = shallowRef(createStylingState(1))
   /** The slot whose pieces lie ready. */
   const slot = ref<WardrobeSlot>('top')
@@ -93,10 +90,9 @@ export function useDuckStyling() {
 
   const isDressing = computed(() => phase.value === 'playing' && !scored.value && state.value.phase === 'picking')
 
-  /** The next tap takes the piece off again, but not the second one of those who always tap twice. */
+  /** The next tap takes the piece off again. */
   function choose(id: string) {
-    if (!isDressing.value || tapped.shown.value === id) return
-    tapped.show(id)
+    if (!isDressing.value) return
     const isWorn = state.value.picks[slot.value] === id
     state.value = (isWorn ? clearStylingSlot(state.value, slot.value) : pickStylingItem(state.value, slot.value, id)).state
     clear()

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { useBrandTreasure } from './useBrandTreasure'
@@ -12,10 +12,7 @@ it('opens the next level with a won one, and carries the coins on', async () => 
   expect(game.selected.value).toBe(1)
   game.choose(2)
   await game.play()
-  for (let i = 0; i < 4; i++) {
-    game.useTreasureHint()
-    vi.advanceTimersByTime(400)
-  }
+  for (let i = 0; i < 4; i++) game.useTreasureHint()
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'win', score: 200, event_count: 4 }])
   expect(game.levels.map(({ locked }) => locked)).toEqual([false, false, false, true, true, true])
@@ -24,17 +21,13 @@ it('opens the next level with a won one, and carries the coins on', async () => 
   expect([game.hunt.value.id, game.hunt.value.coins, game.hunt.value.found]).toEqual([3, 280, 0])
 })
 
-it('looks under nine cells, and opens none of them, also for whoever taps twice', async () => {
+it('looks under nine cells, and opens none of them', async () => {
   const { model: game } = await openModel(useBrandTreasure)
   await game.play()
-  const twice = (tap: () => void) => [tap, tap].forEach((each) => each())
-  twice(game.aim)
-  twice(() => game.tap(5))
+  game.aim()
+  game.tap(5)
   expect([game.peeked.value?.length, game.hunt.value.reveal, game.isAiming.value]).toEqual([9, 0, false])
   // The next tap opens a cell: nobody may still be told to look.
   expect(game.notice.value).toBeUndefined()
   expect(game.hunt.value.cells.some(({ revealed }) => revealed)).toBe(false)
-
-  twice(game.useTreasureHint)
-  expect(game.hunt.value.found).toBe(1)
 })

@@ -13,7 +13,6 @@ import { defuseBomb, newHunt, openCell, squareAround, takeHint, TREASURE_LEVELS,
 
 const GAME = 'brand_treasure'
 const REVEAL_MS = 2000
-const SECOND_TAP_MS = 350
 
 export function useBrandTreasure() {
   // The clock only counts.
@@ -27,8 +26,6 @@ export function useBrandTreasure() {
   /** The next tap looks under the cells around it. */
   const isAiming = ref(false)
   const peek = useFleeting<number[]>(REVEAL_MS)
-  /** The cell or help that was tapped last. */
-  const tapped = useFleeting<number | string>(SECOND_TAP_MS)
   const notice = useFleeting<{ key: TextKey; values?: Record<string, number> }>(1800)
   const say = (key: TextKeys['brandTreasurePage'], values?: Record<string, number>) =>
     notice.show({ key: `brandTreasurePage.${key}`, values })
@@ -95,15 +92,8 @@ export function useBrandTreasure() {
     playErrorCue()
   }
 
-  /** Many people tap twice: the second tap opens no cell that was only looked at, and uses up no other help. */
-  function isMeant(what: number | string): boolean {
-    const isSecond = tapped.shown.value === what
-    tapped.show(what)
-    return phase.value === 'playing' && !isSecond
-  }
-
   function tap(at: number) {
-    if (!isMeant(at)) return
+    if (phase.value !== 'playing') return
     if (isAiming.value) return look(at)
     const before = hunt.value
     const changed = openCell(before, at)
@@ -126,7 +116,7 @@ export function useBrandTreasure() {
   }
 
   function aim() {
-    if (!isMeant('reveal')) return
+    if (phase.value !== 'playing') return
     if (!hunt.value.reveal) return refuse('usedUp')
     isAiming.value = !isAiming.value
     if (isAiming.value) say('aim')
@@ -135,7 +125,7 @@ export function useBrandTreasure() {
   }
 
   function useTreasureHint() {
-    if (!isMeant('hint')) return
+    if (phase.value !== 'playing') return
     const changed = takeHint(hunt.value)
     if (!changed) return refuse('toastNoCoins')
     say('toastHint')
@@ -144,7 +134,7 @@ export function useBrandTreasure() {
   }
 
   function defuse() {
-    if (!isMeant('defuse')) return
+    if (phase.value !== 'playing') return
     const changed = defuseBomb(hunt.value, Math.random)
     if (!changed) return refuse(hunt.value.defuse ? 'noBombs' : 'usedUp')
     say('defused')
