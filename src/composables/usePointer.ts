@@ -29,10 +29,10 @@ export interface PointerSteps {
 export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
   const owner = getCurrentInstance()?.proxy
   const fingersDown = new Map<number, Point>()
-  const isSecond = secondTouches()
+  const isSecond = secondTouches((point) => !!steps.once?.(point))
 
   function start(finger: number, point: Point) {
-    if (fingersDown.size >= fingers || fingersDown.has(finger) || (steps.once?.(point) && isSecond(point))) return
+    if (fingersDown.size >= fingers || fingersDown.has(finger) || isSecond(point)) return
     fingersDown.set(finger, point)
     steps.start?.(point, finger)
   }

@@ -71,12 +71,12 @@ export function askBeforeTaps(element: object): void {
 }
 // #endif
 
-/** For a board that listens to the finger itself: tells of each touch, where it begins, whether it is a second tap. */
-export function secondTouches() {
+/** For a board that listens to the finger itself, and is tapped in some places: tells of each touch, where it begins, whether it is a second tap. */
+export function secondTouches(isTapped: (place: Place) => boolean) {
   let first = { x: 0, y: 0, at: -Infinity }
   return (place: Place): boolean => {
     const at = Date.now()
-    const isSecond = follows(first, place, at, LEAST_STRAY)
+    const isSecond = isTapped(place) && follows(first, place, at, LEAST_STRAY)
     if (!isSecond) first = { ...place, at }
     return isSecond
   }
