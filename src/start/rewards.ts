@@ -1,6 +1,7 @@
 /** Rewards that paid themselves: whatever call brings the news, the member hears of it on the page where they are. */
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
+import { onAppHide, onAppShow } from '@/utils/app-hooks'
 import { t } from '@/utils/i18n'
 import { dropRunningTask, readRunningTask } from '@/subjects/tasks/running-task'
 import type { RewardNews } from '@/utils/request/errors'
@@ -25,8 +26,19 @@ const countOn = () =>
     .getIntegralBalance()
     .catch(() => {})
 
+/** While the phone lies aside, nothing counts on: home tells whoever comes back how many eggs came meanwhile. */
+let isAway = false
+let hasNews = false
+onAppHide(() => void (isAway = true))
+onAppShow(() => {
+  if (hasNews) countOn()
+  isAway = hasNews = false
+})
 // A friend or a shop may have sent some, or an order has given them back.
-uni.$on('ws:notification', countOn)
+uni.$on('ws:notification', () => {
+  if (isAway) hasNews = true
+  else countOn()
+})
 uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
   countOn()
   // Nobody has to go back to a task to learn that it is done.
