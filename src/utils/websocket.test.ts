@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearSession } from '@/utils/auth'
 import { buildEnv } from '@/utils/build-env'
-import { mayHaveChanged } from '@/utils/request/changes'
+import { getChangesMade, mayHaveChanged } from '@/utils/request/changes'
 import { connectWebSocket, disconnectWebSocket, socketAddress } from './websocket'
 
 /** The server's end of each line that was opened. */
@@ -68,6 +68,7 @@ it('names the member, keeps the line alive and passes messages on', async () => 
   expect(task.sent).toMatchObject([{ type: 'auth', user_id: 7, token: 'token' }, { type: 'ping' }])
 
   task.sent = []
+  const changes = getChangesMade()
   task.says({ type: 'auth_success' })
   task.says({ type: 'notification', msg_id: 42, payload: { id: 1 } })
   task.says({ type: 'order_update', msg_id: 43, need_ack: false, payload: { id: 2 } })
@@ -76,6 +77,8 @@ it('names the member, keeps the line alive and passes messages on', async () => 
   expect(task.sent).toMatchObject([{ type: 'subscribe' }, { type: 'ack', msg_id: 42, msg_type: 'notification' }])
   expect(names()).toEqual(['ws:message', 'ws:authenticated', 'ws:message', 'ws:notification', 'ws:message', 'ws:order_update'])
   expect(events[3]).toEqual(['ws:notification', { id: 1 }])
+  // What pages have read may be out of date since both.
+  expect(getChangesMade() - changes).toBe(2)
 })
 
 describe('a lost line', () => {

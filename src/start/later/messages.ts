@@ -7,7 +7,6 @@ import { onAppLaunch, onAppShow } from '@/utils/app-hooks'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { initMessageNotifications, syncMessageNotifications } from '@/utils/message-notifications'
 import { initAppPush, reportPushToken } from '@/utils/push'
-import { tellChange } from '@/utils/request/changes'
 import { connectWebSocket } from '@/utils/websocket'
 
 async function followMember(): Promise<void> {
@@ -27,13 +26,7 @@ onAppLaunch(async () => {
   // Pages say so when they know of news before it is pushed.
   uni.$on('notifications:changed', () => refreshUnreadCounts({ force: true }))
   // Also where the phone shows no notifications of its own.
-  for (const news of ['ws:notification', 'ws:user_message'])
-    uni.$on(news, () => {
-      // Somebody else has changed what pages show: those that come back read again.
-      tellChange()
-      scheduleUnreadRefresh()
-    })
-  uni.$on('ws:order_update', tellChange)
+  for (const news of ['ws:notification', 'ws:user_message']) uni.$on(news, () => scheduleUnreadRefresh())
   await reportPushToken()
 })
 // The system may have cut the line while the app was away; this also runs at the start.
