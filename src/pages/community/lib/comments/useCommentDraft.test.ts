@@ -91,7 +91,7 @@ it('adds pictures up to three, and stops at the first that does not arrive', asy
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '最多 3 张图片' })
 })
 
-it('lets a visitor log in above the page for a like or a comment, so that what led there stays, and the words with it', async () => {
+it('lets a visitor log in above the page for a like, a comment or its pictures, so that what led there stays, and the words with it', async () => {
   clearSession()
   platform.api(SWITCH)
   await uni.navigateTo({ url: '/pages/community/detail?id=1' })
@@ -99,8 +99,11 @@ it('lets a visitor log in above the page for a like or a comment, so that what l
   await useThread(() => Promise.resolve([])).toggleLike({ id: 4, isLiked: false, likeCount: 2 } as never)
   expect(routes()).toEqual(['pages/community/detail', 'pages/login/index'])
   await uni.navigateBack()
-  const { draft, submit } = open()
+  const { draft, submit, addPictures } = open()
   draft.text = '路上看到'
   await submit()
   expect([routes(), draft.text, sent()]).toEqual([['pages/community/detail', 'pages/login/index'], '路上看到', []])
+  await uni.navigateBack()
+  await addPictures()
+  expect([routes().at(-1), platform.calls('chooseImage')]).toEqual(['pages/login/index', []])
 })

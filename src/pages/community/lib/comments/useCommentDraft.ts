@@ -11,6 +11,7 @@ import { whileLoading } from '@/utils/request'
 import { uploadImageFile } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import type { ThreadComment } from './comment'
+import { isLoggedIn } from './useThread'
 
 export const MOST_PICTURES = 3
 /** What the server takes at most. */
@@ -18,7 +19,7 @@ export const MOST_LETTERS = 500
 
 export type Answered = Pick<ThreadComment, 'id' | 'name'>
 
-export function useCommentDraft(say: (body: NewComment) => Promise<boolean | undefined>, mayWrite: () => boolean = () => true) {
+export function useCommentDraft(say: (body: NewComment) => Promise<boolean | undefined>, mayWrite = isLoggedIn) {
   const draft = reactive({
     /** By the comment that they answer. */
     words: {} as Record<Answered['id'], string>,
@@ -50,6 +51,7 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
 
   /** One after another: a failure ends the row, and what has arrived stays. */
   const { run: addPictures } = useAction(async () => {
+    if (!mayWrite()) return
     const room = MOST_PICTURES - draft.images.length
     if (room <= 0) return showToast(t('communityDetailPage.maxImages3'))
     const paths = await choosePictures(room)
