@@ -15,6 +15,8 @@ beforeAll(async () => {
   const review = { brand_id: 7, store_id: 11, member_id: CREATOR, rating: 1, content: '人太多', images: [], created_at: server.now() }
   for (let i = 0; i < 5; i++) server.db.insert('store_review', review)
   server.db.insert('store_review', { ...review, brand_id: 1, store_id: 1 })
+  // A kitchen that is dearer than the others of its brand, and has run out of what members pay less for.
+  server.db.run('UPDATE store_dish SET price = price + 300, stock = IIF(member_price, 0, stock) WHERE store_id = 2')
   book(server.db, { memberId: POTTERY_MANAGER, amount: 10, kind: 'transfer', title: '', source: 'test' }, server.now())
 })
 afterAll(() => server.close())
@@ -69,6 +71,13 @@ it.each([
       ['/exchanges/products/101?source=merchant', 'price_points_payable'],
       ['/community/product/101', 'integral_price'],
       ['/products/3/101/understand', 'product.integral_price'],
+    ],
+  ],
+  [
+    'what a dish costs at one store',
+    [
+      ['/dining/menu?store_id=2', 'dishes.0.price'],
+      ['/geo/square/store/2', 'store.menu_items.0.price'],
     ],
   ],
   [

@@ -55,10 +55,11 @@ export const menuOf = (db: Database, brandId: number, storeId = 0): (BrandDish &
     member_price: yuan(dish.member_price),
   }))
 
-export const signatureDishesOf = (db: Database, brandId: number) => menuOf(db, brandId).filter(({ is_recommended }) => is_recommended)
+export const signatureDishesOf = (db: Database, brandId: number, storeId = 0) =>
+  menuOf(db, brandId, storeId).filter(({ is_recommended }) => is_recommended)
 
-export const memberDishesOf = (db: Database, brandId: number) =>
-  menuOf(db, brandId).filter(({ member_price, member_gift }) => member_price || member_gift)
+export const memberDishesOf = (db: Database, brandId: number, storeId = 0) =>
+  menuOf(db, brandId, storeId).filter(({ member_price, member_gift }) => member_price || member_gift)
 
 export default defineFamily({
   tables: `

@@ -123,7 +123,7 @@ export default defineFamily({
       const brand = brandById(db, store.brand_id)
       const { rating, count } = storeRating(db, store, brand)
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
-      const memberDishes = memberDishesOf(db, brand.id)
+      const memberDishes = memberDishesOf(db, brand.id, store.id)
       return {
         store: {
           ...storeRecord(store, brand, input.place()),
@@ -138,7 +138,11 @@ export default defineFamily({
           special_services: services,
           avg_price: perPerson,
           table_gift: gift && { enabled: true, ...gift },
-          menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
+          menu_items: signatureDishesOf(db, brand.id, store.id).map(({ name, price, image }) => ({
+            item_name: name,
+            price,
+            item_image: image,
+          })),
           ...queueAt(db, store, brand, now),
           benefits: benefitNames(db, brand.id),
           has_menu: menuOf(db, brand.id, store.id).length > 0,

@@ -92,7 +92,7 @@ export default defineFamily({
             features: STORE_DETAILS[store.brand_id]?.features,
             special_services: STORE_DETAILS[store.brand_id]?.services,
             has_menu: menuOf(db, brand.id, store.id).length > 0,
-            has_member_dishes: memberDishesOf(db, store.brand_id).length > 0,
+            has_member_dishes: memberDishesOf(db, store.brand_id, store.id).length > 0,
           }
         },
       ),
