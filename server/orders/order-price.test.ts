@@ -52,5 +52,7 @@ it.each<[string, number, number, PaymentMode]>([
     pickup_device_id: record.device_pickup?.locations[0].device_id,
   })
   expect([order.total_points, order.total_cash, order.shipping_fee]).toEqual([shown.eggsUsed, shown.total, shown.shipping])
+  // The pages around the payment call a price that of the level where the checkout did.
+  expect((await member.get(`/orders/${order.id}`)).has_level_price).toBe(Number(product.points !== product.originalPoints))
   await member.post(`/orders/${order.id}/cancel`)
 })

@@ -11,8 +11,8 @@ import { isHeld, offerKind } from './offers'
 import { GIFT, type Order } from './order'
 import { addressFor } from './placing'
 import { keptText } from './ending'
-import { isBenefit, shipHours, supplyText } from '../products/product-record'
-import { productById } from '../products/products'
+import { buyerOf, isBenefit, shipHours, supplyText } from '../products/product-record'
+import { priceFor, productById } from '../products/products'
 import { cancelFee } from './shared-parcels'
 import { nameOf, orderNoOf, paidWith, wholeOrder } from './whole-orders'
 
@@ -125,6 +125,12 @@ export function orderRecord(db: Database, anyOrder: Order, now: number) {
   }
 }
 
+/** Most things cost the same at any level. */
+function dependsOnLevel(db: Database, { product_id, payer_id }: Order): boolean {
+  const product = productById(db, product_id)
+  return priceFor(product, buyerOf(db, payer_id).level).points !== product.points
+}
+
 /** What is paid at once, for one order or for several. */
 function billOf(db: Database, orders: [Order, ...Order[]]) {
   return {
@@ -137,6 +143,7 @@ function billOf(db: Database, orders: [Order, ...Order[]]) {
     shipping_fee: yuan(sumOf(orders, 2)),
     // What the product pages name beside the price.
     price_retail: yuan(orders.reduce((total, { product_id, quantity }) => total + productById(db, product_id).worth * quantity, 0)),
+    has_level_price: Number(orders.some((order) => dependsOnLevel(db, order))),
   }
 }
 

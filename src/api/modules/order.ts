@@ -94,6 +94,8 @@ export interface OrderRecord {
   total_points?: unknown
   brand_id?: number
   price_retail?: unknown
+  /** 0 where everybody pays the same. */
+  has_level_price?: unknown
   pay_time?: unknown
   remaining_integral?: number
   offer_kind?: unknown

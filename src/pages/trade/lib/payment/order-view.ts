@@ -6,7 +6,7 @@ import { standOf } from '@/components/order/stand'
 import type { RecordState } from '@/composables/useRecord'
 import { orderStatus, toOrder, type Order } from '@/subjects/orders/order'
 import { getAccessToken } from '@/utils/auth'
-import { figureIn, isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
+import { figureIn, isNo, isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
@@ -111,6 +111,8 @@ export function toOrderView(order: Order) {
     payMethodKey: payMethodKey(points, cashAmount, record.payment_method),
     /** Whose price it was bought at: that of a flash sale or a group-buy. */
     offer: textOf(record.offer_kind),
+    /** Its price is nobody's level's. */
+    isSameForAll: isNo(record.has_level_price),
     kind,
     verifyCode: record.verify_code,
     supplyTypeText: textOf(record.supply_type_text),

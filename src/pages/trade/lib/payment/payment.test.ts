@@ -3,7 +3,9 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
-import { canBePaid } from './order-view'
+import { toOrder } from '@/subjects/orders/order'
+import { canBePaid, toOrderView } from './order-view'
+import { usePaidPrice } from './usePaidPrice'
 import { usePayConfirm } from './usePayConfirm'
 import { usePayMethod } from './usePayMethod'
 import { usePayment } from './usePayment'
@@ -146,4 +148,14 @@ it.each(['EX20260301', '1234567890123456789'])('asks for the order %s as it is c
   open({ id, status: 'paid' })
   await vi.advanceTimersByTimeAsync(100)
   expect(outcome.value).toBe('success')
+})
+
+it.each([
+  ['新手会员价', {}],
+  ['新手会员价', { has_level_price: 1 }],
+  ['', { has_level_price: 0 }],
+  ['秒杀价', { has_level_price: 1, offer_kind: 'seckill' }],
+])('calls a price "%s" where the order says %o', (words, more) => {
+  const view = toOrderView(toOrder({ ...order, price_retail: 40, ...more }))
+  expect(usePaidPrice(() => view).levelPrice.value).toBe(words)
 })

@@ -27,7 +27,7 @@ export function usePaidPrice(order: () => OrderView | undefined) {
   const levelPrice = computed(() => {
     const offer = OFFERS[order()?.offer ?? '']
     if (offer) return t(`payConfirmPage.${offer}`)
-    return level.levelNum.value ? t('payConfirmPage.levelPrice', { level: levelName(level.levelNum.value) }) : ''
+    return level.levelNum.value && !order()?.isSameForAll ? t('payConfirmPage.levelPrice', { level: levelName(level.levelNum.value) }) : ''
   })
   return { level, levelPrice, saving, market }
 }
