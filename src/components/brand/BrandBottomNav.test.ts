@@ -60,9 +60,9 @@ it('replaces the page, carries the brand’s look along, and stays on the page t
 
 it('marks the page in front alone, also for whoever was on the next one before the bar had come', async () => {
   platform.api({ 'GET /brand/bottom-nav': {} })
-  platform.pages.push({ route: 'pages/venue/brand/profile' })
+  platform.pages.push({ route: 'pages/venue/brand/profile', options: {} })
   const bar = mount(BrandBottomNav, { props: { brandId: 7, active: 'profile' } })
-  platform.pages.push({ route: 'pages/venue/brand/member' })
+  platform.pages.push({ route: 'pages/venue/brand/member', options: {} })
   await flushPromises()
   platform.pages.pop()
   await callHook(bar, 'show')
