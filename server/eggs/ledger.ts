@@ -156,6 +156,13 @@ export function takeBack(db: Database, source: string, title: string, now: numbe
 
 export const isTakenBack = (db: Database, source: string) => db.has('SELECT 1 FROM egg_debt WHERE source = :source', { source })
 
+/** What was taken back can be earned again, under a name of its own. */
+export function earnedAnew(db: Database, source: string): string {
+  let name = source
+  while (isTakenBack(db, name)) name += ':again'
+  return name
+}
+
 /** Returns what is left. */
 function payDebts(db: Database, memberId: number, now: number): number {
   // One after the other: whoever gets eggs back may owe some to this member.

@@ -8,7 +8,7 @@ import { defineFamily, type Database, type RowOf } from '../family'
 import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { DAY, dayText, startOfDay } from '../time'
-import { book, IS_PAID_TRY, SHOP_REWARD, takeBack, type Booking, type Kind } from './ledger'
+import { book, IS_PAID_TRY, isTakenBack, SHOP_REWARD, takeBack, type Booking, type Kind } from './ledger'
 import { tellReward } from './reward-news'
 
 /** In eggs, for members who do its tasks and as much for creators. */
@@ -36,8 +36,10 @@ const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number)
 const VOUCHED_FOR = `(source GLOB 'verify:*'
   OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB '${SHOP_REWARD}*' OR source GLOB 'scene-*'))
   OR (kind = 'game' AND source NOT GLOB '${LATER}*' AND (source NOT GLOB 'draw:*' OR ${IS_PAID_TRY})))`
+/** In SQL: all of it went back, nothing is owed any more. Then others have its room. */
+const HAS_GONE_BACK = 'EXISTS (SELECT 1 FROM egg_debt d WHERE d.source = ledger.source AND NOT d.owed)'
 const UNSEEN = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
-  AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${VOUCHED_FOR}`
+  AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${VOUCHED_FOR} AND NOT ${HAS_GONE_BACK}`
 /** Gifts that welcome a guest delay nothing in the week after them, but one phone can sit down at all tables of a city in a minute. */
 const IS_GIFT = "source GLOB 'welcome-gift:*'"
 /** What honours all that a member has done delays nothing on its day. */
@@ -139,8 +141,9 @@ export function bookUnseenReward(db: Database, booking: Booking, now: number, le
   return came
 }
 
-/** Its reason is gone: nothing more comes, and what came goes back. */
+/** Its reason is gone: nothing more comes, and what came goes back. Once: what was earned anew since begins with the same name. */
 export function takeBackUnseen(db: Database, source: string, title: string, now: number, givenSource = ''): void {
+  if (isTakenBack(db, source)) return
   takeBack(db, source, title, now, givenSource)
   if (!db.run('UPDATE unseen_work SET rest = 0 WHERE source = :source', { source }).changes) return
   const came = 'SELECT source FROM ledger WHERE source GLOB :later AND amount > 0'

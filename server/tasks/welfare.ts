@@ -6,7 +6,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
-import { book, isTakenBack, takeBack } from '../eggs/ledger'
+import { book, earnedAnew, takeBack } from '../eggs/ledger'
 import { tellReward } from '../eggs/reward-news'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -116,12 +116,7 @@ export function ladderOf(db: Database, memberId: number, now: number) {
 
 const stepTitle = (count: number) => `今天完成 ${count} 个任务`
 
-/** One that was taken back can be reached again. */
-function stepSource(db: Database, memberId: number, day: string, count: number): string {
-  let source = `ladder:${memberId}:${day}:${count}`
-  while (isTakenBack(db, source)) source += ':again'
-  return source
-}
+const stepSource = (db: Database, memberId: number, day: string, count: number) => earnedAnew(db, `ladder:${memberId}:${day}:${count}`)
 
 /** A task of that day came to nothing: steps that it no longer reaches go back. */
 export function takeBackSteps(db: Database, memberId: number, at: number, titleOf: (step: string) => string, now: number): void {

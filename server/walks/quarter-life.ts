@@ -12,7 +12,7 @@ import { tellWalkDeed } from './marks'
 import { farFrom, quarterBy, type Quarter } from '../places/places'
 import { defineTrail } from '../places/trail'
 import { distance } from '../places/distance'
-import { hadReward } from '../eggs/ledger'
+import { earnedAnew, hadReward } from '../eggs/ledger'
 
 interface Point {
   latitude: number
@@ -69,11 +69,11 @@ defineTrail((db, memberId, limit) =>
 
 /** For each thing that makes a post worth more. */
 const POST_STEP = 100
-const postSource = (memberId: number, { zone_key }: Quarter) => `walk-post:${memberId}:${zone_key}`
+const postSource = (db: Database, memberId: number, { zone_key }: Quarter) => earnedAnew(db, `walk-post:${memberId}:${zone_key}`)
 /** What each of them brings this member now; nothing where the quarter has paid, or any quarter today. */
 export const postStep = (db: Database, memberId: number | undefined, quarter: Quarter, now: number): number =>
   memberId &&
-  (hadReward(db, memberId, postSource(memberId, quarter)) ||
+  (hadReward(db, memberId, postSource(db, memberId, quarter)) ||
     db.has('SELECT 1 FROM zone_post WHERE member_id = :memberId AND day = :day', { memberId, day: dayText(now) }))
     ? 0
     : POST_STEP
@@ -85,18 +85,17 @@ const titleOf = ({ name }: Quarter) => `在${name}发动态`
 export function payPost(db: Database, memberId: number, quarter: Quarter, postId: number, steps: number, now: number): number {
   const amount = steps * postStep(db, memberId, quarter, now)
   if (!amount) return 0
-  const source = postSource(memberId, quarter)
+  const source = postSource(db, memberId, quarter)
   db.insert('zone_post', { post_id: postId, member_id: memberId, source, day: dayText(now) })
   return bookUnseenReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source }, now)
 }
 
-/** What was written for eggs and is gone again pays nothing. */
+/** What was written for eggs and is gone again pays nothing, and leaves its place to the next post. */
 function takeBackGone(db: Database, memberId: number, now: number): void {
-  const gone = db.all<{ source: string }>(
-    'SELECT source FROM zone_post WHERE member_id = :memberId AND post_id NOT IN (SELECT id FROM post WHERE member_id = :memberId)',
-    { memberId },
-  )
-  for (const { source } of gone) takeBackUnseen(db, source, '删除动态收回', now)
+  const isGone = 'member_id = :memberId AND post_id NOT IN (SELECT id FROM post WHERE member_id = :memberId)'
+  for (const { source } of db.all<{ source: string }>(`SELECT source FROM zone_post WHERE ${isGone}`, { memberId }))
+    takeBackUnseen(db, source, '删除动态收回', now)
+  db.run(`DELETE FROM zone_post WHERE ${isGone}`, { memberId })
 }
 
 /** A picture that a member suggests for a quarter. */

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
-import { PLAIN_MEMBER, STUDENT } from '../samples/members'
+import { balanceOf } from '../eggs/ledger'
+import { NEWCOMER, PLAIN_MEMBER, STUDENT } from '../samples/members'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 
@@ -98,6 +99,22 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   await member.delete(`/community/posts/${id}`)
   expect(earned()).toBe(200)
   expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+})
+
+it('brings the eggs of a post again when it was deleted and written anew, each time the same and once', async () => {
+  const member = server.logIn(NEWCOMER)
+  const place = { ...BRIDGE, location_text: LABEL, location_lat: BRIDGE.lat, location_lng: BRIDGE.lng }
+  const post = () => member.post(`${CANAL}/post`, { content: '桥头的早点铺六点就开门了', images: [uploaded()], ...place })
+  const eggs = () => balanceOf(server.db, NEWCOMER)
+  const before = eggs()
+  for (let i = 0; i < 3; i++) {
+    const { id, reward } = await post()
+    expect(reward).toBe(200)
+    const second = await post()
+    expect(second.reward).toBe(0)
+    for (const gone of [second.id, id]) await member.delete(`/community/posts/${gone}`)
+    expect(eggs()).toBe(before)
+  }
 })
 
 it('shows a suggested picture only where there is none', async () => {
