@@ -27,6 +27,9 @@ const listeners: ((db: Database, deed: Deed, now: number) => void)[] = []
 /** For who wants to know of a new mark or check-in, within its transaction. */
 export const onWalkDeed = (listen: (typeof listeners)[number]) => void listeners.push(listen)
 export const tellWalkDeed = (db: Database, deed: Deed, now: number) => listeners.forEach((listen) => listen(db, deed, now))
+const goneListeners: ((db: Database, mark: Deed) => void)[] = []
+/** The same for a mark that is taken back. */
+export const onMarkGone = (listen: (typeof goneListeners)[number]) => void goneListeners.push(listen)
 
 /** How a place stands with all members, and with one of them. */
 export function marksOf(db: Database, target: MarkTarget, targetId: number, memberId = 0): CitywalkInteractions {
@@ -65,6 +68,7 @@ export function toggleMark(db: Database, { memberId, target, targetId, kind }: D
     }
     if (kind === 'share') return true
     db.run('DELETE FROM walk_mark WHERE member_id = :memberId AND target = :target AND target_id = :targetId AND kind = :kind', mark)
+    goneListeners.forEach((listen) => listen(db, mark))
     return false
   })
 }

@@ -79,6 +79,12 @@ it('remembers what a member did, and tells the community only when that is wante
   const archive = await member.get('/citywalk/mine')
   expect(archive).toMatchObject({ counts: { like: 1, favorite: 1, trip: 1 }, settings: { sync_community: true } })
   expect(archive.favorite).toMatchObject([{ title: '湖滨', url: '/pages/citywalk/detail?key=hz-lakeside', zone_key: 'hz-lakeside' }])
+
+  // What was taken back isn't told any longer; what followed it stays together.
+  await mark('share')
+  await mark('favorite')
+  expect(countPosts()).toBe(2)
+  expect((await server.visitor.get('/content/list')).list[0]).toMatchObject({ card: { sub: '杭州 · 去过' }, grouped_count: 2 })
 })
 
 it('takes an application for quarters that exist, one at a time, and leads on once it is accepted', async () => {

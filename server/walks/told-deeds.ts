@@ -2,23 +2,26 @@
  * What a member does on the walks, told in the community for who has switched that on: each thing once, a check-in once a
  * day. What follows on the same day stands under the first.
  */
+import { removePost } from '../community/posts'
 import { needOpen } from '../members/publishing'
 import { defineFamily, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { dayText, startOfDay } from '../time'
 import { thingOf } from './marked-things'
-import { onWalkDeed, type Deed } from './marks'
+import { onMarkGone, onWalkDeed, type Deed } from './marks'
 import { tellsOthers } from './telling'
 
 const WORDS: Record<Deed['kind'], string> = { checkin: '打了卡', visit: '去过', favorite: '收藏了', like: '喜欢', share: '分享了' }
 const SOURCE = 'citywalk_deed'
+const nameOf = ({ target, targetId, kind }: Deed) => `${kind}:${target}:${targetId}`
 
-function tell(db: Database, { memberId, target, targetId, kind }: Deed, now: number): void {
+function tell(db: Database, done: Deed, now: number): void {
+  const { memberId, target, targetId, kind } = done
   if (!tellsOthers(db, memberId) || obstacle(() => needOpen(db, 'community'))) return
   const thing = thingOf(db, target, targetId)
   if (!thing) return
   const { name, city, route } = thing
-  const deed = `${kind}:${target}:${targetId}${kind === 'checkin' ? `:${dayText(now)}` : ''}`
+  const deed = `${nameOf(done)}${kind === 'checkin' ? `:${dayText(now)}` : ''}`
   const row = { memberId, deed, title: name, sub: `${city} · ${WORDS[kind]}`, route }
   if (
     !db.run('INSERT OR IGNORE INTO walk_told (member_id, deed, title, sub, route) VALUES (:memberId, :deed, :title, :sub, :route)', row)
@@ -33,6 +36,21 @@ function tell(db: Database, { memberId, target, targetId, kind }: Deed, now: num
   db.insert('post', { member_id: memberId, content: '', source: SOURCE, subject, parent_id: first ?? 0, created_at: now })
 }
 onWalkDeed(tell)
+
+/** Nobody reads any longer that somebody likes what they don't. */
+onMarkGone((db, mark) => {
+  const toldDeed = { memberId: mark.memberId, deed: nameOf(mark) }
+  const subject = db.value<number>('SELECT id FROM walk_told WHERE member_id = :memberId AND deed = :deed', toldDeed)
+  if (subject === undefined) return
+  const postId = db.value<number>(`SELECT id FROM post WHERE source = '${SOURCE}' AND subject = :subject`, { subject })
+  if (postId) {
+    // What followed on the same day stands under the next one, or the list would fill with it.
+    const next = db.value<number | null>('SELECT MIN(id) FROM post WHERE parent_id = :postId', { postId })
+    db.run('UPDATE post SET parent_id = :next WHERE parent_id = :postId AND id > :next', { postId, next })
+    removePost(db, postId)
+  }
+  db.run('DELETE FROM walk_told WHERE id = :subject', { subject })
+})
 
 export default defineFamily({
   tables: `CREATE TABLE walk_told (
