@@ -35,3 +35,12 @@ it('changes only what is sent of an address', async () => {
     code: REFUSED.addressMissing,
   })
 })
+
+it('marks the address to which parcels go once the usual one is deleted', async () => {
+  const member = server.logIn(CREATOR)
+  const addresses = async () => (await member.get('/user/addresses')).list
+  const [usual] = await addresses()
+  const { id } = await member.post('/user/addresses', { ...usual, is_default: 0 })
+  await member.delete(`/user/addresses/${usual.id}`)
+  expect(await addresses()).toMatchObject([{ id, is_default: 1 }])
+})

@@ -59,8 +59,15 @@ export default defineFamily({
     'PUT /user/addresses/:id/default': answers<typeof userApi.setDefaultAddress>((call) =>
       makeDefault(call.db, call.memberId, ownAddress(call).id),
     ),
-    'DELETE /user/addresses/:id': answers<typeof userApi.deleteAddress>(
-      (call) => void call.db.run('DELETE FROM address WHERE id = :id', { id: ownAddress(call).id }),
-    ),
+    'DELETE /user/addresses/:id': answers<typeof userApi.deleteAddress>((call) => {
+      const { db, memberId } = call
+      const { id, is_default } = ownAddress(call)
+      db.transaction(() => {
+        db.run('DELETE FROM address WHERE id = :id', { id })
+        // Parcels go there from now on: the list says so.
+        const next = usualAddress(db, memberId)
+        if (is_default && next) makeDefault(db, memberId, next.id)
+      })
+    }),
   },
 })
