@@ -52,7 +52,6 @@ export function isHeard(event: Tap): boolean {
   return !last.isSecond || (isQuick && last.followsQuick)
 }
 
-// #ifdef APP-PLUS
 interface Node {
   dispatchEvent: (event: Tap) => unknown
 }
@@ -69,7 +68,6 @@ export function askBeforeTaps(element: object): void {
     return isHeard(event) && dispatchEvent.call(this, event)
   }
 }
-// #endif
 
 /** For a board that listens to the finger itself, and is tapped in some places: tells of each touch, where it begins, whether it is a second tap. */
 export function secondTouches(isTapped: (place: Place) => boolean) {
