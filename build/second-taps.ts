@@ -6,5 +6,10 @@ const CHANGES = RUNTIMES.flatMap((file): FrameworkChange[] => [
   [file, /^/, "import { isHeard } from '@/utils/second-taps';\n"],
   [file, /function createInvoker\(initialValue, instance\) \{\s+(?:const|var) invoker = \(?e\)? => \{/, '$&\n    if (!isHeard(e)) return;'],
 ])
+/** Where one taps on from row to row, or with a mouse from picture to picture. */
+const MADE_FOR_QUICK_TAPS: FrameworkChange[] = [
+  ['/uni-h5/dist/uni-h5.es.js', '"class": "uni-picker-view-group"', '$&,\n        "data-quick": 1'],
+  ['/uni-h5/dist/uni-h5.es.js', 'const navigationAttr = {', '$&\n    "data-quick": 1,'],
+]
 
-export const secondTaps = () => frameworkChanges('second-taps', CHANGES)
+export const secondTaps = () => frameworkChanges('second-taps', [...CHANGES, ...MADE_FOR_QUICK_TAPS])
