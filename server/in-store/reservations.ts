@@ -186,6 +186,8 @@ export default defineFamily({
   notices: { reservation: { kind: 'visit' } },
   tables: TABLES,
   personal: { reservation: 'delete' },
+  // The shop hears that nobody comes.
+  onLeave: (db, memberId, now) => openWishes(db, memberId, now).forEach(({ id }) => cancelReservation(db, id, memberId, now)),
   onShopClosed: endReservations,
   renews: { reservation: `${hasCome()} OR store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ reservation: sampleReservations(now) }),

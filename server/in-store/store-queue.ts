@@ -370,6 +370,7 @@ export default defineFamily({
     // How long guests wait is worked out from all of them.
     queue_ticket: 'keep',
   },
+  onLeave: (db, memberId) => liveTickets(db, memberId).forEach(({ id }) => cancelTicket(db, id, memberId)),
   onShopClosed: endQueue,
   renews: { queue_ticket: `${isSomebody()} OR store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ queue_ticket: sampleTickets(now) }),

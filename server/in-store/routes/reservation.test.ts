@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { lastVisits } from '../../brands/store-visits'
+import { erase } from '../../members/leaving'
 import { addMember } from '../../members/members'
 import { POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
@@ -56,6 +57,23 @@ it('lets nobody keep a shop’s phone ringing, and lists what was cancelled last
   const { id } = await guest!.post('/store/reservation/create', { ...wish, reservation_time: '18:00' })
   const desk = await server.logIn(TEA_HOUSE_OWNER).get(`/staff/brand/reservations?brand_id=7&store_id=11&date=${reservation_date}`)
   expect(desk.list.findIndex((one: { id: number }) => one.id === id)).toBe(desk.list.length - 6)
+})
+
+it('keeps no table and calls no number for whoever has closed their account', async () => {
+  const { id: member_id } = addMember(server.db, {}, {}, server.now())
+  const [guest, owner] = [server.logIn(member_id), server.logIn(TEA_HOUSE_OWNER)]
+  const reservation_date = dayText(server.now() + 2 * 86400_000)
+  const wish = { store_id: 11, reservation_date, reservation_time: '13:00', contact_name: '阿青', contact_phone: '13800000003' }
+  const { id } = await guest.post('/store/reservation/create', { ...wish, guest_count: 8 })
+  await owner.post(`/staff/brand/reservations/${id}/action`, { brand_id: 7, action: 'confirm' })
+  const { queue_no } = await guest.post('/store/queue/take', { store_id: 11, party_size: 2 })
+  erase(server.db, member_id, server.now())
+  expect((await owner.get('/notifications/list')).list[0]).toMatchObject({
+    title: '客人取消了预约',
+    content: `拱宸桥店 ${reservation_date} 13:00，8 人，不来了。`,
+  })
+  const waiting = (await owner.get('/staff/brand/queue?brand_id=7&store_id=11&status=0')).list
+  expect(waiting.map((ticket: { queue_no: string }) => ticket.queue_no)).not.toContain(queue_no)
 })
 
 it('tells a guest whose wish was never answered', async () => {
