@@ -119,7 +119,8 @@ definePayable(COMBO, {
   due: (db, id, memberId, now) => {
     const order =
       db.one<Bought>('SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-      refuse(REFUSED.orderMissing, '订单不存在')
+      // What nobody has paid for in time is kept nowhere.
+      refuse(REFUSED.orderMissing, '订单已结束，请重新购买')
     if (order.status !== COMBO_ORDER.unpaid) return refuse(REFUSED.notNow, '订单已经支付')
     mustBeOpen(db, order.brand_id)
     return order.created_at + PAY_WITHIN <= now ? refuse(REFUSED.notNow, '订单已结束，请重新购买') : order.amount

@@ -33,9 +33,11 @@ it('gives the last place to one, who may go on paying, then to the next, and pay
   expect(await mine(POTTERY_ADMIN)).toMatchObject({ status: 0, bib_no: '' })
 
   server.pass(16 * MINUTE)
-  const second = await signUp(POTTERY_MANAGER)
+  const [second, another] = [await signUp(POTTERY_MANAGER), await signUp(POTTERY_MANAGER)]
   expect(await pay(pay_params.payment_no)).toBe('refunded')
   expect(await pay(second.pay_params.payment_no)).toBe('paid')
+  expect(await pay(another.pay_params.payment_no)).toBe('refunded')
+  expect((await server.logIn(POTTERY_MANAGER).get('/notifications/list')).list[0].content).toBe('订单已经支付。¥39 会原路退回。')
   expect([await mine(POTTERY_ADMIN), await mine(POTTERY_MANAGER)]).toMatchObject([
     { status: 3 },
     { status: 1, bib_no: '008', amount_yuan: '39' },

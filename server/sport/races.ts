@@ -139,6 +139,8 @@ const confirm = (db: Database, id: number) =>
 definePayable('race', {
   due: (db, id, memberId) => {
     const signup = db.one<Signup>('SELECT * FROM race_signup WHERE id = :id AND member_id = :memberId', { id, memberId })
+    // Paid for twice, it still stands.
+    if (signup?.status === RACE.signed) return refuse(REFUSED.notNow, '订单已经支付')
     return signup?.status === RACE.unpaid ? signup.amount : refuse(REFUSED.orderCancelled, '这次报名已经结束，请重新报名')
   },
   paid: confirm,

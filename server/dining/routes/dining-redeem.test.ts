@@ -89,5 +89,5 @@ it('sells a set meal for its own price, and shows the code only once the money c
 
   const late = await member.post('/brand-combo/order', { combo_id: combo.id })
   server.pass(16 * 60_000)
-  await expect(member.post('/brand-combo/pay', { order_id: late.id })).rejects.toThrow()
+  await expect(member.post('/brand-combo/pay', { order_id: late.id })).rejects.toThrow('请重新购买')
 })
