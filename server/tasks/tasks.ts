@@ -308,6 +308,18 @@ function passTime(db: Database, now: number): void {
   }
 }
 
+/** For an account that closes: its work can't be looked at any more, and would keep the place and the shop's eggs for ever. */
+function giveUpTasks(db: Database, memberId: number): void {
+  const open = [TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
+  for (const { id, task_id, has_place } of db.all<Participation>(
+    `SELECT * FROM participation WHERE member_id = :memberId AND status IN (${open})`,
+    { memberId },
+  )) {
+    db.run('DELETE FROM participation WHERE id = :id', { id })
+    if (has_place) db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
+  }
+}
+
 /** Nobody will look at the work any more: it is paid from what the shop has set aside. */
 function endShopTasks(db: Database, brandId: number, now: number): void {
   db.run('UPDATE task SET hidden = 1, ends_at = :last WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :last)', {
@@ -336,6 +348,7 @@ export default defineFamily({
   once: {
     task: `SELECT task_id AS id FROM participation WHERE member_id = :memberId AND round = '' AND status IN (${PROVED.join()})`,
   },
+  onLeave: giveUpTasks,
   onShopClosed: endShopTasks,
   openingEggs: taskBookings,
   renews: {

@@ -4,6 +4,8 @@ import { TASK_REFUSED } from '@/api/codes/task'
 import { laddersOf } from '../../sales/ladders'
 import { balanceOf, book, earnedSince } from '../../eggs/ledger'
 import { CREATOR, POTTERY_CLERK, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER } from '../../samples/members'
+import { erase } from '../../members/leaving'
+import { addMember } from '../../members/members'
 import { ladderOf } from '../../tasks/welfare'
 import { dayAfter, dayText } from '../../time'
 import { openServer, uploaded, type TestServer } from '../../testing'
@@ -147,6 +149,23 @@ it('keeps the reward of work that waits when an appeal is accepted after the end
   expect(eggs(TEA)).toBe(had - 30)
   server.pass(DAY)
   await server.logIn(TEA).get('/merchant/tasks')
+})
+
+it('frees the place of whoever closes their account before the shop has looked at their work', async () => {
+  const { id: leaving } = addMember(server.db, {}, {}, server.now())
+  server.db.insert('upload', { member_id: leaving, path: uploaded() })
+  const before = eggs(TEA)
+  const { id } = await publish({ points: '40', quantity: '1', endDate: dayAfter(dayText(server.now()), 3) })
+  await work(leaving, id)
+  await expect(server.logIn(GUEST).post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: TASK_REFUSED.full })
+  erase(server.db, leaving, server.now())
+  await server.logIn(GUEST).post(`/tasks/${id}/claim`)
+  server.pass(5 * DAY)
+  for (let look = 0; look < 2; look++) {
+    await server.logIn(TEA).get('/merchant/tasks')
+    server.pass(6000)
+  }
+  expect(eggs(TEA)).toBe(before)
 })
 
 it('refuses what cannot be paid or makes no sense, and takes nothing for it', async () => {
