@@ -18,7 +18,8 @@ const visit = {
 it('asks the owner about a visit, once for each phone, and staff of that shop use its code up once', async () => {
   const server = await openServer()
   const [member, other, staff] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST), server.logIn(STUDENT)]
-  await member.post('/dining/lead/store-visit/submit', visit)
+  const send = () => member.post('/dining/lead/store-visit/submit', { ...visit, idempotency_key: 'a' })
+  expect(await send()).toEqual(await send())
   await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
   const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }

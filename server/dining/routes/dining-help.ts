@@ -50,7 +50,8 @@ export default defineFamily({
       if (momentOf(`${wish.meal_date} ${wish.meal_time}:00`) < now) refuse(REFUSED.badRequest, '这个时段已经过了，换一个')
       return answerOnce(call, () => ({ id: addGroupMeal(db, memberId, storeById(db, input.id('store_id')), wish, now) }))
     }),
-    'POST /dining/lead/store-visit/submit': answers<typeof diningHelpApi.applyForVisit>(({ db, input, memberId, now }) => {
+    'POST /dining/lead/store-visit/submit': answers<typeof diningHelpApi.applyForVisit>((call) => {
+      const { db, input, memberId, now } = call
       const wish = {
         ...contactOf(input),
         platform: input.oneOf('platform', ['xiaohongshu', 'douyin', 'dianping', 'other']),
@@ -61,7 +62,7 @@ export default defineFamily({
         expect_date: dayIn(input, 'expect_date', now, 60, ''),
       }
       if ([...wish.content_plan].length < 10) refuse(REFUSED.badRequest, '内容计划至少 10 个字')
-      return { id: addVisit(db, memberId, storeById(db, input.id('store_id')), wish, now) }
+      return answerOnce(call, () => ({ id: addVisit(db, memberId, storeById(db, input.id('store_id')), wish, now) }))
     }),
   },
 })
