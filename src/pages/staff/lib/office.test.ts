@@ -63,8 +63,8 @@ it('sends what was touched, an emptied field too, the rest as it is now, and tur
     stock_was: String(stock),
   })
   const tea = { id: 5, stock: 9 }
-  const readNow = () => Promise.resolve({ ...tea, stock: 7 })
-  const { act, edit, close, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
+  const readAll = () => Promise.resolve({ list: [{ ...tea, stock: 7 }] })
+  const { act, edit, close, draft, save, isEditing } = useOfficeEdit<typeof tea>(desk, { send, fill, readAll })
   await act(tea, 'toggle')
   await act(tea, 'toggle')
   await flushPromises()

@@ -1,5 +1,6 @@
 /** What staff change about a row of a list: by one tap, or in a sheet with a few fields. The list is read anew afterwards. */
 import { computed, reactive, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -25,8 +26,8 @@ interface Wishes<Row> {
   send: (id: number, body: object) => Promise<unknown>
   /** What the sheet's fields hold at first. */
   fill: (row: Row) => Record<string, string>
-  /** For what changes while guests order: reads the row just before it is saved, so that what nobody touched stays as it is. */
-  readNow?: (row: Row) => Promise<Row | undefined>
+  /** Reads all rows just before one is saved: colleagues change them and guests order, and what nobody touched here stays as it is. */
+  readAll: () => Promise<unknown>
 }
 
 /** The field that each switch turns. Without its line here, two who tap at once undo each other's tap. */
@@ -42,7 +43,7 @@ function stateBefore(row: object, action: string): { was?: number } {
   return shown === undefined ? {} : { was: Number(shown) }
 }
 
-export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, readNow }: Wishes<Row>) {
+export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, readAll }: Wishes<Row>) {
   const { isActing, step } = useRowSteps(reload)
   const act = (row: Row, action: string) =>
     step(row.id, (once) => send(row.id, once({ brand_id: place.value.brand_id, action, ...stateBefore(row, action) })), 'staffOffice.done')
@@ -70,7 +71,8 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
       const row = edited.value!
       const typed = typedFields()
       // Where it can't be read, what the sheet showed is sent.
-      const rowNow = await readNow?.(row).catch(() => void hushFailure())
+      const rows = extractList<Row>(await readAll().catch(() => void hushFailure())) as Row[]
+      const rowNow = rows.find(({ id }) => id === row.id)
       const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
       // Counted against what the sheet showed: what guests have ordered since still goes off the new stock.
       if ('stock' in typed && before.stock_was) fields.stock_was = before.stock_was
