@@ -86,19 +86,21 @@ it('keeps a new product with its picture until it is published', async () => {
 it.each([
   ['left alone', 9, 7],
   ['counted anew', '12', 10],
-])('saves a product whole, with the pieces that are there by then, %s', async (_, typed, pieces) => {
-  let stock = 9
+])('saves a product whole, with the pieces that are there by then and what a colleague has changed, %s', async (_, typed, pieces) => {
+  let now = { stock: 9, points_price: 300, status: 1 }
   const saved: unknown[] = []
   platform.api({
-    'GET /merchant/products/3': () => ({ id: 3, name: '茶', category_id: 1, points_price: 300, stock }),
+    'GET /merchant/products/3': () => ({ id: 3, name: '茶', category_id: 1, ...now }),
     'PUT /merchant/products/3': ({ data }: { data: object }) => saved.push(data),
   })
   const { model } = await openModel(useProductForm)
   await model.open('3')
-  model.form.stock = typed
-  stock = 7
+  Object.assign(model.form, { stock: typed, name: '红茶' })
+  // A colleague has raised the price and taken it off the shelf.
+  now = { stock: 7, points_price: 350, status: 0 }
   void model.save()
-  await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining({ name: '茶', pointsPrice: 300, stock: pieces, images: [] })]))
+  const whole = { name: '红茶', pointsPrice: 350, status: 0, stock: pieces, images: [] }
+  await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining(whole)]))
 })
 
 it('adds the pieces once where the answer got lost, also when something else is changed then', async () => {

@@ -42,7 +42,8 @@ export function useProductForm() {
   const pictures = ref<string[]>([])
   /** What the server calls the pictures that it sent. */
   let stored = new Map<string, unknown>()
-  let storedStock: Figure = ''
+  /** What the form held before anybody touched it. */
+  let before = { ...form }
   const draft = reactive({ ...toRefs(form), pictures })
   const keptForm = useKeptForm('pictures')
 
@@ -70,20 +71,20 @@ export function useProductForm() {
     { failure: '加载商品分类失败:' },
   )
 
+  const fieldsOf = (product: Partial<MerchantProduct>): typeof form => ({
+    name: product.name ?? '',
+    categoryId: product.category_id || undefined,
+    description: product.description ?? '',
+    pointsPrice: product.points_price || '',
+    marketPrice: product.market_price || '',
+    stock: product.stock || '',
+    limitPerPerson: product.limit_per_person || '0',
+    status: product.status ?? 1,
+    isRecommend: product.is_recommend ?? 0,
+    sortOrder: product.sort_order || '0',
+  })
   function fill(product: Partial<MerchantProduct>): void {
-    Object.assign(form, {
-      name: product.name ?? '',
-      categoryId: product.category_id || undefined,
-      description: product.description ?? '',
-      pointsPrice: product.points_price || '',
-      marketPrice: product.market_price || '',
-      stock: product.stock || '',
-      limitPerPerson: product.limit_per_person || '0',
-      status: product.status ?? 1,
-      isRecommend: product.is_recommend ?? 0,
-      sortOrder: product.sort_order || '0',
-    })
-    storedStock = form.stock
+    Object.assign(form, (before = fieldsOf(product)))
     stored = shownPictures(product.images)
     pictures.value = [...stored.keys()]
   }
@@ -109,26 +110,32 @@ export function useProductForm() {
     return Number.parseInt(String(form.pointsPrice), 10) > 0 ? undefined : 'invalidPointsPrice'
   }
 
-  /** Members buy while the form is open: what was changed here is added to what there is now, and `stockBefore` names that. */
-  async function stockNow(): Promise<{ stock: Figure; stockBefore?: number }> {
-    if (!id.value) return { stock: form.stock || '0' }
+  /**
+   * Colleagues change the product while the form is open, and members buy. What nobody touched here stays as it is now; pieces are
+   * added to those that there are, which `stockBefore` names.
+   */
+  async function wholeNow(images: unknown[]): Promise<typeof form & { images: unknown[]; stockBefore?: number }> {
+    if (!id.value) return { ...form, images, stock: form.stock || '0' }
     const product: Partial<MerchantProduct> = ownGoods(bodyOf(await merchantApi.getProductDetail(id.value)))
+    const touched = Object.entries(form).filter(([name, value]) => value !== before[name as keyof typeof form])
+    const hasOwnPictures = pictures.value.join() !== [...stored.keys()].join()
+    const fields = { ...fieldsOf(product), ...Object.fromEntries(touched), images: (!hasOwnPictures && product.images) || images }
     // A server that doesn't tell it would lose it to a 0.
-    if (product.stock === undefined) return { stock: form.stock }
+    if (product.stock === undefined) return { ...fields, stock: form.stock }
     const stockBefore = product.stock
-    return { stock: Math.max(0, stockBefore + numberOf(form.stock) - numberOf(storedStock)), stockBefore }
+    return { ...fields, stock: Math.max(0, stockBefore + numberOf(form.stock) - numberOf(before.stock)), stockBefore }
   }
 
-  /** What was sent and not answered yet, with the stock as it was typed then. */
-  let unanswered: { body: object; typed: Figure } | undefined
-  async function update(change: { body: object; typed: Figure }): Promise<void> {
+  /** What was sent and not answered yet, with the form as it was then. */
+  let unanswered: { body: object; typed: typeof form } | undefined
+  async function update(change: { body: object; typed: typeof form }): Promise<void> {
     unanswered = change
     await merchantApi.updateProduct(id.value, once(change.body)).catch((error: unknown) => {
       if (isRefusal(error)) unanswered = undefined
       throw error
     })
     unanswered = undefined
-    storedStock = change.typed
+    before = change.typed
   }
 
   /** Uploads go past the request client, which tells of all other failures. */
@@ -147,13 +154,15 @@ export function useProductForm() {
     async () => {
       const problem = findProblem()
       if (problem) return showToast(say(problem))
-      // Whoever empties a figure means none: a server could take an empty one for "as before".
-      const emptied = { marketPrice: form.marketPrice || '0', limitPerPerson: form.limitPerPerson || '0', sortOrder: form.sortOrder || '0' }
       const images = await sendPictures()
       // It may have changed the stock already: asked for as it was, that is done once, and what was typed since is added to it.
       if (unanswered) await update(unanswered)
-      const body = { ...form, ...emptied, images, ...(await stockNow()) }
-      if (id.value) await update({ body, typed: form.stock })
+      const typed = { ...form }
+      const fields = await wholeNow(images)
+      const { marketPrice, limitPerPerson, sortOrder } = fields
+      // Whoever empties a figure means none: a server could take an empty one for "as before".
+      const body = { ...fields, marketPrice: marketPrice || '0', limitPerPerson: limitPerPerson || '0', sortOrder: sortOrder || '0' }
+      if (id.value) await update({ body, typed })
       else await merchantApi.createProduct(once(body))
       keptForm.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
