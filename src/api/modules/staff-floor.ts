@@ -109,17 +109,19 @@ export const staffFloorApi = {
     requestClient.post<Done>('/staff/brand/queue/action', body),
   getQueueTables: (query: Place) => requestClient.get<{ list: StaffTable[] }>('/staff/brand/queue/tables', query),
 
-  getTables: (query: Place & { status: string }) =>
-    requestClient.get<Desk & Managed & { list: StaffTable[]; stats: StaffTableFigures }>('/staff/brand/tables', query),
+  getTables: (query: Place & { status: string }, quiet = false) =>
+    requestClient.get<Desk & Managed & { list: StaffTable[]; stats: StaffTableFigures }>('/staff/brand/tables', query, quiet, quiet),
   actOnTable: (tableId: Id, body: { brand_id: number; action: TableAction; taken_at?: number }) =>
     requestClient.post<Done>(encodePath`/staff/brand/tables/${tableId}/action`, body),
   getTableCode: (tableId: Id, query: { brand_id: number }) =>
     requestClient.get<StaffTableCode>(encodePath`/staff/brand/tables/${tableId}/qrcode`, query),
 
-  getReservations: (query: Place & { date: string; status: string; keyword: string; page: number; per_page: number }) =>
+  getReservations: (query: Place & { date: string; status: string; keyword: string; page: number; per_page: number }, quiet = false) =>
     requestClient.get<Desk & Managed & { list: StaffReservation[]; stats: StaffReservationFigures; pagination: Pagination }>(
       '/staff/brand/reservations',
       query,
+      quiet,
+      quiet,
     ),
   getReservation: (reservationId: Id, query: { brand_id: number }) =>
     requestClient.get<{ reservation: StaffReservation }>(encodePath`/staff/brand/reservations/${reservationId}`, query),

@@ -78,10 +78,14 @@ it('calls no reservations of yesterday those of today when the page was left ope
   expect(page.text()).not.toContain('今天')
 })
 
-it('looks for the words in the field with each tap, but not for half a word by itself', async () => {
+it.each([
+  ['orders', useDiningOrders],
+  ['reservations', useReservationDesk],
+])('looks for new %s by itself, but for the words in the field only with a tap', async (_, useIt) => {
   vi.useFakeTimers()
-  platform.api({ 'GET /staff/brand/dining-orders': { list: [{ id: 1 }] } })
-  const { model: desk } = await openModel(useDiningOrders)
+  const answer = { list: [{ id: 1 }] }
+  platform.api({ 'GET /staff/brand/dining-orders': answer, 'GET /staff/brand/reservations': answer })
+  const { model: desk } = await openModel<ReturnType<typeof useDiningOrders> | ReturnType<typeof useReservationDesk>>(useIt)
   desk.keyword.value = '13'
   await vi.advanceTimersByTimeAsync(10_000)
   desk.keyword.value = '138'

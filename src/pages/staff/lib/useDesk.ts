@@ -33,7 +33,7 @@ export const storesIn = (stores: { id: number; name: string }[]) => stores.map((
 export const withAllStores = (stores: { id: number; name: string }[]) =>
   stores.length > 1 ? [{ id: 0, name: t('staffShared.allStores') }, ...stores] : stores
 
-/** A phone lies open on the counter: what guests do shows there by itself. */
+/** A phone lies open on the counter: what guests and colleagues do shows there by itself. */
 const LOOK_AGAIN = 10_000
 
 /**

@@ -30,14 +30,16 @@ export function useReservationDesk() {
   const date = ref(dayText())
   const status = ref('')
   const keyword = ref('')
-  /** Further pages belong to the words that brought the first one, whatever is being typed. */
+  /** Further pages belong to the words that brought the first one. Nobody has asked for half a word that is being typed. */
   let sought = ''
   const desk = useDesk<StaffReservation, StaffReservationFigures>(
-    (place, page) => {
-      if (page === 1) sought = keyword.value.trim()
-      return staffFloorApi.getReservations({ ...place, date: date.value, status: status.value, keyword: sought, page, per_page: 50 })
+    (place, page, isQuiet) => {
+      if (page === 1 && !isQuiet) sought = keyword.value.trim()
+      const wish = { ...place, date: date.value, status: status.value, keyword: sought, page, per_page: 50 }
+      return staffFloorApi.getReservations(wish, isQuiet)
     },
     {
+      isLive: true,
       open: (query) => {
         if (query.date) date.value = query.date
       },
