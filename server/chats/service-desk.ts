@@ -113,7 +113,7 @@ const delivery = ofProduct((product, { db, memberId }) => {
 })
 
 const stateOf = (db: Database, order: Order): TextPair => {
-  const [name, state] = [nameOf(wholeOrder(db, order)), orderStatusText(order)]
+  const [name, state] = [nameOf(wholeOrder(db, order)), orderStatusText(db, order)]
   return [`「${name}」：${state}`, `${inEnglish(name)}: ${inEnglish(state)}`]
 }
 

@@ -116,7 +116,12 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
   return {
     id: order.id,
     order_no: orderNoOf(db, order),
-    status: word ?? orderStatusText({ ...order, status }),
+    status:
+      word ??
+      orderStatusText(
+        db,
+        lines.find((line) => line.status === status)!,
+      ),
     pay_status: first.paid_at ? 2 : 0,
     is_returned: isOver(first) ? 1 : 0,
     product_name: lines.length > 1 ? `${first.name} 等 ${lines.length} 种` : first.name,

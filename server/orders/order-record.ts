@@ -29,7 +29,16 @@ const STATUS_TEXT: Record<number, string> = {
 /** In SQL, under which status members look for an order: a paid one with a code waits for them, like a parcel on its way. */
 export const LOOKED_FOR = `IIF(status = ${ORDER.paid} AND code <> '', ${ORDER.shipped}, status)`
 
-export function orderStatusText({ code, status, way }: Pick<Order, 'code' | 'status' | 'way'>): string {
+/** While it waits for other goods the order does not end. */
+const isExchanged = (db: Database, { id, status }: Order) =>
+  status === ORDER.refunding &&
+  db.value<number>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id }) === SERVICE.exchange
+
+/** Where an order stands: the same words on its page, at a shop's desk and from the assistant. */
+export function orderStatusText(db: Database, order: Order): string {
+  const { id, code, status, way } = order
+  if (isExchanged(db, order)) return '换货中'
+  if (isHeld(db, id)) return '等待成团'
   if (!code || status !== ORDER.paid) return STATUS_TEXT[status]!
   return way === 'store_consume' ? '待使用' : '待取货'
 }
@@ -49,11 +58,6 @@ const codesOf = (orders: Order[]) =>
   orders
     .filter(({ code, status }) => code && status === ORDER.paid)
     .map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code }))
-
-/** While it waits for other goods the order does not end. */
-const isExchanged = (db: Database, { id, status }: Order) =>
-  status === ORDER.refunding &&
-  db.value<number>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id }) === SERVICE.exchange
 
 /** What the platform gives away itself has none. */
 const brandOf = (db: Database, { brand_id }: Order) => db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
@@ -77,13 +81,7 @@ export function orderRecord(db: Database, anyOrder: Order, now: number) {
     order_no: orderNoOf(db, order),
     status: order.status,
     // For the usual way of an order the app has words in the member's own language.
-    status_text: isExchanged(db, order)
-      ? '换货中'
-      : isHeld(db, order.id)
-        ? '等待成团'
-        : order.status > ORDER.cancelled
-          ? orderStatusText(order)
-          : '',
+    status_text: order.status > ORDER.cancelled || isHeld(db, order.id) ? orderStatusText(db, order) : '',
     source: order.source,
     is_gift: Number(order.gift === GIFT.claimed),
     order_type: isMerchant ? 'merchant' : 'exchange',

@@ -20,7 +20,7 @@ function ownOrders({ db, memberId }: Asker): TextPair {
     { memberId },
   )
   if (!rows.length) return ['你没有进行中的订单。以前的都在“我的订单”里。', 'No order is under way. Earlier ones are under "My orders".']
-  const openOrders = rows.map((order) => ({ name: nameOf(wholeOrder(db, order)), status: orderStatusText(order) }))
+  const openOrders = rows.map((order) => ({ name: nameOf(wholeOrder(db, order)), status: orderStatusText(db, order) }))
   return [
     ['你最近的订单：', ...openOrders.map(({ name, status }) => `· ${name}：${status}`)].join('\n'),
     ['Your latest orders:', ...openOrders.map(({ name, status }) => `· ${inEnglish(name)}: ${inEnglish(status).toLowerCase()}`)].join('\n'),

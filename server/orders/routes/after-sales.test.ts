@@ -171,6 +171,8 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
   const way = () => member.get(`/orders/${order_id}/logistics`)
   const first = await way()
   await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
+  const question = { message: '我的订单到哪了', idempotency_key: 'where' }
+  expect((await member.post('/ai/chat', question)).reply).toContain('：换货中')
   server.pass(DECIDED)
   await member.get('/orders')
   server.pass(DAY)

@@ -60,27 +60,27 @@ function statusOf({ gift, status }: Gift): number {
   return status === ORDER.cancelled ? GIFT_STATUS.returned : status === ORDER.unpaid ? GIFT_STATUS.unpaid : GIFT_STATUS.waiting
 }
 
-function statusText(gift: Gift): string {
+function statusText(db: Database, gift: Gift): string {
   switch (statusOf(gift)) {
     case GIFT_STATUS.waiting:
       return '等待好友收下'
     case GIFT_STATUS.returned:
       return '已退回'
     default:
-      return orderStatusText(gift)
+      return orderStatusText(db, gift)
   }
 }
 
 const momentText = (moment: number | null) => (moment ? timeText(moment) : '')
 const orderTypeOf = ({ source }: Order) => (source === 'merchant' ? 'merchant' : 'exchange')
 
-function progress(gift: Gift, readerId: number | undefined, now: number) {
+function progress(db: Database, gift: Gift, readerId: number | undefined, now: number) {
   const status = statusOf(gift)
   const isTheirs = readerId !== undefined && [gift.payer_id, gift.member_id].includes(readerId)
   const parcel = isTheirs && parcelOf(gift, now)
   return {
     status,
-    status_text: statusText(gift),
+    status_text: statusText(db, gift),
     remain_seconds: status === GIFT_STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
     claimed_at: momentText(gift.claimed_at),
     ...(status === GIFT_STATUS.claimed && (gift.status === ORDER.cancelled || gift.status === ORDER.refunded) && { is_undone: true }),
@@ -115,7 +115,7 @@ const listed =
     ...(gift.gift === GIFT.claimed
       ? { receiver_id: gift.member_id, receiver_name: memberById(db, gift.member_id).nickname }
       : gift.receiver_id && { receiver_id: true as const }),
-    ...progress(gift, memberId, now),
+    ...progress(db, gift, memberId, now),
     ...paidBy(gift, memberId),
     created_at: timeText(gift.created_at),
   })
@@ -186,7 +186,7 @@ export default defineFamily({
       if (visitorId && !is_owner && statusOf(gift) === GIFT_STATUS.waiting)
         db.run('UPDATE gift SET receiver_id = :visitorId WHERE order_id = :id', { visitorId, id: gift.id })
       return {
-        ...progress(gift, visitorId, now),
+        ...progress(db, gift, visitorId, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
         ...(is_owner && { remind_block_reason: obstacle(() => checkReminder(db, gift, now)) }),

@@ -71,6 +71,11 @@ it('fills no group twice when two pay for its last place, and sends only what is
   server.pass(3 * HOUR)
   expect(await server.logIn(CREATOR).get(`/orders/${orderId(first.order_no)}`)).toMatchObject({ status: 2 })
   expect(await late.get(`/orders/${orderId(second.order_no)}`)).toMatchObject({ status: 1, status_text: '等待成团' })
+  // Whoever asks reads the same.
+  const brand_id = server.db.value<number>('SELECT brand_id FROM purchase WHERE order_no = :order_no', { order_no: second.order_no })!
+  const question = { message: '我的订单到哪了', idempotency_key: 'where' }
+  expect((await late.post('/customer-service/chat', { ...question, brand_id })).reply).toContain('：等待成团')
+  expect((await late.post('/ai/chat', question)).reply).toContain('：等待成团')
 })
 
 it('gives eggs and money back, once, when a group runs out', async () => {
