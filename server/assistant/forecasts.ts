@@ -4,7 +4,7 @@ import type { Database } from '../family'
 import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from '../eggs/ledger'
 import { memberById } from '../members/members'
-import { SOLD, turnoverOf } from '../merchants/merchant-figures'
+import { SERVED, SOLD, turnoverOf } from '../merchants/merchant-figures'
 import { merchantOf } from '../staff/staff'
 
 /** How many days a bar holds, by how many are looked at. */
@@ -30,17 +30,16 @@ const eggsIn = (db: Database, memberId: number, which: string, since: number, un
 /** A guest who comes back on another day counts again, so that days can be added up. */
 const buyersOf = (db: Database, brandId: number, since: number, until: number) =>
   db.value<number>(
-    `SELECT COUNT(DISTINCT payer_id || ':' || CAST((paid_at - :since) / ${DAY} AS INTEGER)) FROM purchase
-    WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until`,
+    `SELECT COUNT(DISTINCT payer || ':' || CAST((at - :since) / ${DAY} AS INTEGER)) FROM (${SERVED})
+    WHERE is_sale AND at >= :since AND at < :until`,
     { brandId, since, until },
   )!
 
 function seriesOf(db: Database, type: ForecastKind, memberId: number, brandId: number, now: number): Series {
   if (type === 'points')
     return { begins: memberById(db, memberId).created_at, sum: (since, until) => eggsIn(db, memberId, EARNED, since, until) }
-  const begins = db.value<number | null>(`SELECT MIN(paid_at) FROM purchase WHERE brand_id = :brandId AND ${SOLD}`, {
-    brandId,
-  })!
+  const sales = type === 'sales' ? `SELECT paid_at AS at FROM purchase WHERE brand_id = :brandId AND ${SOLD}` : SERVED
+  const begins = db.value<number | null>(`SELECT MIN(at) FROM (${sales})`, { brandId })
   return {
     begins: begins ?? now,
     sum: (since, until) =>
@@ -121,8 +120,7 @@ const AWAY = { high: [60, Infinity], medium: [30, 60] } as const
 export function churnOf(db: Database, brandId: number, level: string, now: number): ChurnWarning[] {
   const last = db
     .all<{ at: number }>(
-      `SELECT MAX(paid_at) AS at FROM purchase JOIN member m ON m.id = payer_id AND m.disabled_at IS NULL
-      WHERE brand_id = :brandId AND ${SOLD} GROUP BY payer_id`,
+      `SELECT MAX(at) AS at FROM (${SERVED}) JOIN member m ON m.id = payer AND m.disabled_at IS NULL WHERE is_sale GROUP BY payer`,
       { brandId },
     )
     .map(({ at }) => (now - at) / DAY)

@@ -3,7 +3,7 @@ import type { OwnFigures } from '@/api/modules/ai-tools'
 import type { Database } from '../family'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { CAME, KINDS, type Kind } from '../eggs/ledger'
-import { SOLD } from '../merchants/merchant-figures'
+import { SERVED } from '../merchants/merchant-figures'
 import { shopDashboard } from '../merchants/merchant-reports'
 import { IS_SOLD } from '../orders/order'
 import { merchantOf } from '../staff/staff'
@@ -63,7 +63,7 @@ const ranked = (db: Database, span: Span, eggs: string) =>
 function guestsOf(db: Database, brandId: number, { since, until }: Span, now: number) {
   const guests = db.all<{ gender: number; birthday: string }>(
     `SELECT gender, birthday FROM member WHERE id IN (
-      SELECT payer_id FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until)`,
+      SELECT payer FROM (${SERVED}) WHERE is_sale AND at >= :since AND at < :until)`,
     { brandId, since, until },
   )
   if (guests.length < FEWEST_GUESTS) return { count: guests.length, genders: [], ages: [] }

@@ -9,7 +9,7 @@ import { LEVELS, levelOf } from '../eggs/levels'
 import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
 import { SAMPLE_CARDS, SAMPLE_LABELS } from '../samples/customers'
 import { DAY, timeText } from '../time'
-import { PAID } from './merchant-figures'
+import { PAID, SERVED } from './merchant-figures'
 
 /** Members stand in the list by their number from here on, cards below. */
 const MEMBERS_FROM = 1_000_000_000
@@ -26,10 +26,10 @@ const CAME_BACK = `
     SELECT payer, at, DENSE_RANK() OVER (PARTITION BY payer ORDER BY date(at / 1000, 'unixepoch', '+8 hours')) AS day FROM (${PAID})
   ) WHERE day = 2`
 
-/** The same for all that they did there since. */
+/** The same for all that they did there since. What is paid for at one moment is one deed, also with stored value. */
 export const DEEDS = `
   SELECT member_id, at, 0 AS is_sale FROM (${WAYS_IN})
-  UNION ALL SELECT payer, at, 1 FROM (${PAID})
+  UNION SELECT payer, at, is_sale FROM (${SERVED})
   UNION ALL SELECT c.member_id, c.created_at, 0 FROM store s JOIN check_in c ON c.store_id = s.id WHERE s.brand_id = :brandId`
 
 /** Each once, by the first way in. The shop's own people are no customers. */

@@ -4,10 +4,11 @@ import type { Database } from '../family'
 import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
 import { IS_HELD } from '../orders/offers'
-import { STANDS } from '../staff/staff-log'
+import { STAFF_ACT, STANDS } from '../staff/staff-log'
 import { APPLICATIONS, IS_APPROVED } from '../tasks/task-applications'
 import { AT_COUNTER } from '../venues/venues'
-import { MEAL, COMBO_ORDER } from '@/api/codes/dining'
+import { MEAL, COMBO_ORDER, RECEIPT } from '@/api/codes/dining'
+import { RESERVATION } from '@/api/codes/reservation'
 import { SESSION } from '@/api/codes/venue'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
@@ -50,6 +51,20 @@ const KINDS = ['goods', 'meals', 'tables', 'combos', 'cards', 'trials', 'topUps'
 
 /** The same for a span of time. */
 export const TAKEN = `SELECT * FROM (${PAID}) WHERE ${WITHIN('at')}`
+
+/**
+ * Whom a brand has served, in SQL: whoever paid, also with stored value or at a till of which only their slip tells, and whoever its
+ * people received.
+ */
+export const SERVED = `
+  SELECT payer, at, 1 AS is_sale, store_id FROM (${PAID})
+  UNION ALL SELECT member_id, created_at, action_type = '${STAFF_ACT.consume}', store_id FROM staff_act
+    WHERE brand_id = :brandId AND ${STANDS} AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.topUp}')
+  UNION ALL SELECT member_id, IIF(consumed_at, consumed_at, created_at), 1, store_id FROM receipt
+    WHERE brand_id = :brandId AND status IN (${RECEIPT.accepted}, ${RECEIPT.granted})
+  UNION ALL SELECT q.member_id, q.seated_at, 0, s.id FROM store s JOIN queue_ticket q ON q.store_id = s.id WHERE s.brand_id = :brandId AND q.seated_at > 0
+  UNION ALL SELECT r.member_id, unixepoch(r.day || ' ' || r.hour, '-8 hours') * 1000, 0, s.id FROM store s JOIN reservation r ON r.store_id = s.id
+    WHERE s.brand_id = :brandId AND r.status IN (${RESERVATION.arrived}, ${RESERVATION.done})`
 
 /** The one turnover that every page, report and message tells, in yuan, with what it is made of. */
 export function turnoverOf(db: Database, span: Span) {

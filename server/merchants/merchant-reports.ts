@@ -5,7 +5,7 @@ import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek } from '../time'
 import { levelOf } from '../eggs/levels'
-import { payersOf, SOLD, TAKEN, turnoverOf, type Span } from './merchant-figures'
+import { payersOf, SERVED, SOLD, turnoverOf, WITHIN, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
 import { TO_RESTOCK } from '../products/products'
 import { SHOP_REVIEWS } from '../brands/shop-reviews'
@@ -51,12 +51,12 @@ interface Guest {
   has_paid: number
 }
 
-/** Members who looked at something there or paid for anything. Whoever looks at three things and buys one has come once that day. */
+/** Members who looked at something there, or whom the shop has served. Whoever looks at three things and buys one has come once that day. */
 const guestsOf = (db: Database, span: Span) =>
   db.all<Guest>(
     `SELECT m.growth, COUNT(DISTINCT date(at / 1000, 'unixepoch', '+8 hours')) AS times, MAX(paid) AS has_paid FROM member m JOIN (
       SELECT r.member_id AS id, r.created_at AS at, 0 AS paid ${EVENTS} AND ${TYPE} = 'view'
-      UNION ALL SELECT payer, at, 1 FROM (${TAKEN})) USING (id) GROUP BY m.id`,
+      UNION ALL SELECT payer, at, is_sale FROM (${SERVED}) WHERE ${WITHIN('at')}) USING (id) GROUP BY m.id`,
     { storeId: 0, ...span },
   )
 

@@ -2,7 +2,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import { balanceOf } from '../../eggs/ledger'
-import { PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER, samplePhone } from '../../samples/members'
+import { issuePass } from '../../memberships/brand-passes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER, samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -108,4 +109,13 @@ it('counts what customers did, and forgets who has left', async () => {
   server.pass(61 * DAY)
   expect(await server.logIn(TEA).get('/private-domain/statistics?time_range=7d')).toMatchObject({ activeRate: 0, conversionRate: 0 })
   expect(await names('tag_id=2')).toContain('林小满')
+
+  // Whoever lives on stored value brings no new money, but comes and buys.
+  const away = async () => (await server.logIn(TEA).get('/ai-advanced/churn-warnings?level=all'))[0].count as number
+  const before = await away()
+  const code = issuePass(server.db, 7, CREATOR, server.now()).qr
+  await server.logIn(TEA_HOUSE_CLERK).post('/staff/brand/verify', { brand_id: 7, code, action: 'stored_value_consume', amount: 20 })
+  expect(await names('tag_id=2')).not.toContain(server.db.value('SELECT nickname FROM member WHERE id = :CREATOR', { CREATOR }))
+  expect(await away()).toBe(before - 1)
+  expect(await server.logIn(TEA).get('/merchant/dashboard')).toMatchObject({ today_revenue: 0, today_visitors: 1 })
 })
