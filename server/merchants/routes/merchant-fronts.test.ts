@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { CREATOR, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
+import { HOUR } from '../../time'
 
 const [TEA, POTTERY, GUEST] = [TEA_HOUSE_OWNER, POTTERY_OWNER, CREATOR]
 let server: TestServer
@@ -20,8 +21,10 @@ it('lists who waits at one’s own doors', async () => {
   const store_id = (await server.logIn(TEA).get('/brand/detail')).stores[0].id
   // A number that was just missed would keep its place.
   server.db.run(`DELETE FROM queue_ticket WHERE member_id = ${GUEST}`)
-  await server.logIn(GUEST).post('/store/queue/take', { store_id, party_size: 2 })
+  // Whoever comes in the evening doesn't wait yet.
+  await server.logIn(GUEST).post('/store/queue/take', { store_id, party_size: 2, arrive_type: 'slot', arrive_at: '18:00' })
   const seen = async (id: number) => (await server.logIn(id).get('/merchant/queue/list')).list
+  server.pass(HOUR)
   expect((await seen(TEA)).at(-1)).toMatchObject({ party_size: 2, waits: 0 })
   expect(JSON.stringify(await seen(TEA))).not.toMatch(/member/)
   expect([await seen(POTTERY), await seen(GUEST)]).toEqual([[], []])

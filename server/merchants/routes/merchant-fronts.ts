@@ -53,7 +53,7 @@ export default defineFamily({
             party_size: ticket.party_size,
             store_name: ticket.store_name,
             status_text: ticketRecord(db, ticket, now).status_text ?? '',
-            waits: Math.max(0, Math.floor((now - ticket.created_at) / 60_000)),
+            waits: Math.max(0, Math.floor((now - ticket.due_at) / 60_000)),
           })),
       }
     }),

@@ -67,7 +67,7 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
-    queue: `MIN(created_at) AS since, store_id FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
+    queue: `MIN(due_at) AS since, store_id FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
     // Whoever asked first may come next week: the next to come lead to their day.
     bookings: `oldest AS since, store_id, day FROM (SELECT *, MIN(created_at) OVER () AS oldest FROM reservation
       WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}) HAVING MIN(day || hour)`,
@@ -89,7 +89,8 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
     .filter(({ count }) => count)
     .map((each) => ({
       ...each,
-      since: each.since ? timeText(each.since) : '',
+      // Whoever takes a number for the evening waits from then on.
+      since: each.since ? timeText(Math.min(each.since, now)) : '',
       ...(AT_COUNTER.includes(each.kind) && { brand_id: brandId }),
     }))
 }
