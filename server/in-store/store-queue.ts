@@ -198,12 +198,12 @@ export const queueFigures = (db: Database, storeId: number, now: number) =>
     { storeId, since: startOfDay(now) },
   )!
 
-/** How many parties stand before whoever comes now. */
+/** How many parties stand before whoever comes now, without those who will come in the evening. */
 export function waitingAt(db: Database, storeId: number, now: number): number {
   moveQueue(db, storeId, now)
-  return db.value<number>('SELECT COUNT(*) FROM queue_ticket WHERE store_id = :storeId AND status = :waiting', {
+  return db.value<number>(`SELECT COUNT(*) FROM queue_ticket WHERE store_id = :storeId AND status = ${TICKET.waiting} AND due_at <= :now`, {
     storeId,
-    waiting: TICKET.waiting,
+    now,
   })!
 }
 

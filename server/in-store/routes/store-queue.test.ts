@@ -52,6 +52,20 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
   ])
 })
 
+it('counts as tables before the next guest only those that wait already', async () => {
+  const [evening, next] = [server.logIn(NEWCOMER), server.logIn(TEA_HOUSE_ADMIN)]
+  const waiting = async () => (await server.visitor.get('/geo/square/store/20')).store.queue_waiting as number
+  const before = await waiting()
+  await evening.post('/store/queue/take', { store_id: 20, arrive_type: 'slot', arrive_at: '18:00' })
+  expect(await waiting()).toBe(before)
+  const ticket = await next.post('/store/queue/take', { store_id: 20 })
+  expect([ticket.ahead, await waiting()]).toEqual([before, before + 1])
+  for (const member of [evening, next]) {
+    const { queue_id } = await member.get('/store/queue/status?store_id=20')
+    await member.post('/store/queue/cancel', { queue_id })
+  }
+})
+
 it('gives the eggs to whoever comes, and no numbers at night', async () => {
   const had = [7, 8].map((id) => balanceOf(server.db, id))
   const [guest, absent] = [server.logIn(TEA_HOUSE_OWNER), server.logIn(TEA_HOUSE_ANALYST)]
