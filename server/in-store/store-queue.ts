@@ -335,8 +335,9 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
           { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
         )!
       : 0
-  // Nobody can say how long it takes where nobody calls.
-  const isMoving = ticket.status === TICKET.waiting && ticket.reminder !== QUIET && isOpen(storeById(db, ticket.store_id), now)
+  // Nobody can say how long it takes where nobody calls, nor what the evening brings.
+  const isMoving =
+    ticket.status === TICKET.waiting && ticket.due_at <= now && ticket.reminder !== QUIET && isOpen(storeById(db, ticket.store_id), now)
   return {
     queue_id: ticket.id,
     queue_no: ticket.queue_no,
