@@ -46,12 +46,17 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
   return db.insert('group_meal_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
 }
 
+const PLATFORMS: Record<string, string> = { xiaohongshu: '小红书', douyin: '抖音', dianping: '大众点评' }
+
 /** One at a time for each phone, and for each member at a merchant, until its code is used or too old. */
 export function addVisit(
   db: Database,
   memberId: number,
   store: Store,
-  wish: Values & Record<'contact_name' | 'contact_phone' | 'account_name' | 'content_plan' | 'expect_date', string>,
+  wish: Values &
+    Record<'contact_name' | 'contact_phone' | 'platform' | 'account_name' | 'account_url' | 'content_plan' | 'expect_date', string> & {
+      followers: number
+    },
   now: number,
 ): number {
   mustTake(store)
@@ -72,7 +77,10 @@ export function addVisit(
     })
     if (isStaffed(db, store.id)) {
       const code = giveCode(db, { id, expect_date: wish.expect_date }, now)
-      const content = `${wish.account_name}：${wish.content_plan} 同意的话，打电话给 ${wish.contact_name}（${wish.contact_phone}），把到店核销码 ${code} 告诉对方。`
+      const { platform, followers, account_url, expect_date } = wish
+      const facts = [PLATFORMS[platform], followers && `${followers} 位粉丝`, expect_date && `${expect_date} 来`, account_url]
+      const about = facts.filter(Boolean).join('，')
+      const content = `${wish.account_name}${about && `（${about}）`}：${wish.content_plan} 同意的话，打电话给 ${wish.contact_name}（${wish.contact_phone}），把到店核销码 ${code} 告诉对方。`
       tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人想来探店`, content, from: memberId }, now)
       const answer = `${fullStoreName(db, store.id)}同意的话，会打电话告诉你到店核销码。`
       notify(db, memberId, { category: 'activity', title: '探店报名交给门店了', content: answer, bizType: 'store_visit', bizId: id }, now)

@@ -33,6 +33,10 @@ export default {
   '可以来拍视频吗？': 'May I film here?',
   '先报名，店家同意了会给你核销码，到店出示。': 'Apply first. If the shop agrees, you get a code to show there.',
   '{store}有人想来探店': 'A creator wants to visit {store}',
+  '{account}（{=about}）：{=plan} 同意的话，打电话给 {name}（{phone}），把到店核销码 {code} 告诉对方。':
+    '{account} ({about}): {plan} If you agree, call {name} ({phone}) and tell them the code {code}.',
+  '{n} 位粉丝': '{n} {n:follower|followers}',
+  '{day} 来': 'comes on {day}',
   '{account}：{=plan} 同意的话，打电话给 {name}（{phone}），把到店核销码 {code} 告诉对方。':
     '{account}: {plan} If you agree, call {name} ({phone}) and tell them the code {code}.',
   发票: 'Invoices',

@@ -18,7 +18,8 @@ const visit = {
 it('asks the owner about a visit, once for each phone, and staff of that shop use its code up once', async () => {
   const server = await openServer()
   const [member, other, staff] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST), server.logIn(STUDENT)]
-  const send = () => member.post('/dining/lead/store-visit/submit', { ...visit, idempotency_key: 'a' })
+  const account = { account_url: 'https://example.com/a', followers: 3200, expect_date: '2026-05-09' }
+  const send = () => member.post('/dining/lead/store-visit/submit', { ...visit, ...account, idempotency_key: 'a' })
   expect(await send()).toEqual(await send())
   await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
@@ -26,6 +27,7 @@ it('asks the owner about a visit, once for each phone, and staff of that shop us
   await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
   // The owner decides, and so has the code.
   const [notice] = (await server.logIn(TEA_HOUSE_OWNER).get('/notifications/list')).list
+  expect(notice.content).toContain('小满吃茶（抖音，3200 位粉丝，2026-05-09 来，https://example.com/a）')
   const code = /核销码 (\d+)/.exec(notice.content)![1]
   const wish = { brand_id: 7, code, action: 'scene_verify' }
   await staff.post('/staff/brand/verify', wish)
