@@ -74,11 +74,14 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
     }
   }
 
-  function reset(): void {
+  /** What is on its way was asked for somebody else, also where the rows stay until they have been read anew. */
+  function reset(keepsRows: boolean): void {
     run += 1
-    page = 1
     isFirstRunning = false
-    Object.assign(list, { items: [], hasMore: false, isLoading: false, hasFailed: false })
+    Object.assign(list, { isLoading: false, hasFailed: false })
+    if (keepsRows) return
+    page = 1
+    Object.assign(list, { items: [], hasMore: false })
   }
 
   return { list, loadFirst, loadMore, reset }
@@ -114,6 +117,6 @@ export function useExchangeList({ isOn, source, place }: ExchangeWishes) {
     loadExchangeFirstPage: async (showLoading = false, isElsewhere = false) =>
       isOn() ? inForce().loadFirst(showLoading, isElsewhere) : undefined,
     loadMoreExchange: async () => (isOn() ? inForce().loadMore() : undefined),
-    resetExchange: () => [products, benefits].forEach(({ reset }) => reset()),
+    resetExchange: ({ keepsRows }: { keepsRows: boolean }) => [products, benefits].forEach(({ reset }) => reset(keepsRows)),
   }
 }

@@ -50,3 +50,19 @@ test('a visitor who logs in finds all the goods they had scrolled through, and t
   }
   expect([await changeTo(1), await changeTo(2)]).toEqual([20, 0])
 })
+
+test('a visitor who logs in while the goods are still on their way finds what a member pays', async () => {
+  const answers: ((rows: object[]) => void)[] = []
+  platform.api({ 'GET /exchanges/products': () => new Promise((resolve) => answers.push(resolve)) })
+  const { model } = await openModel(useHomePage)
+  await model.open()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  saveSession('a.b.c', { id: 1 })
+  useUserStore().init()
+  await model.changeMember()
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]!([{ id: 1, title: '会员价' }])
+  answers[0]!([{ id: 1, title: '访客价' }])
+  await vi.waitFor(() => expect(model.exchange.products.items).toHaveLength(1))
+  expect(JSON.stringify(model.exchange.products.items)).toContain('会员价')
+})

@@ -73,7 +73,7 @@ export function useHomePage() {
   /** A visitor who logs in goes on where they were. */
   function guard(): void {
     if (owner === member()) return
-    if (owner) exchange.resetExchange()
+    exchange.resetExchange({ keepsRows: !owner })
     owner = member()
     hasAskedForToday.value = false
     asset.resetAssets()
