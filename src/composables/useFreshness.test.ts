@@ -1,10 +1,12 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, watch } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { callHook, openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import { noteLiveLine } from '@/utils/request/changes'
+import { onNews } from './useNews'
 import { usePagedList } from './usePagedList'
 import { useRecord } from './useRecord'
 
@@ -93,6 +95,20 @@ it('reads the open page again when a notice arrives that leads there', async () 
   expect(newRequests()).toEqual([])
   uni.$emit('ws:notification', { route: '/pages/trade/order/list?status=2' })
   await vi.waitFor(() => expect(ids()).toEqual([10, 11, 12, 20, 21]))
+})
+
+it('reads once upon a notice that leads to a page which listens by itself, too', async () => {
+  const load = vi.fn(async () => ({ eggs: 5 }))
+  const { model } = await openModel(() => {
+    const balance = useRecord(load)
+    onNews(balance.reload)
+    return balance
+  })
+  await model.open()
+  await uni.navigateTo({ url: '/pages/user/invite' })
+  uni.$emit('ws:notification', { route: '/pages/user/invite' })
+  await flushPromises()
+  expect(load).toHaveBeenCalledTimes(2)
 })
 
 it('tries again what failed, and keeps meanwhile what was there', async () => {

@@ -17,14 +17,19 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   /** What a visitor reads is the same for everybody, and may wait. */
   const isOld = () => knownChanges !== getChanges() || (wasMember && mayHaveChanged(readAt))
   const forgetOthers = () => void (wasMember && sessions !== getEndedSessions() && forget())
+  /** A page that reads by itself begins now: once is enough. */
+  const readAgain = () => void Promise.resolve().then(() => isOld() && reload())
 
   onShow(() => {
     if (knownChanges === undefined || !isOld()) return
     forgetOthers()
-    // A page that reads by itself as it comes back begins now: once is enough.
-    void Promise.resolve().then(() => isOld() && reload())
+    readAgain()
   })
-  onNewsHere(() => knownChanges !== undefined && reload())
+  onNewsHere(() => {
+    if (knownChanges === undefined) return
+    knownChanges = -1
+    readAgain()
+  })
 
   return {
     /** Whether the newest load began after all that has changed. */
