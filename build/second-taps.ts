@@ -1,10 +1,17 @@
-/** Before the framework tells anybody of a tap, it asks whether that is the second one of somebody who always taps twice. */
+/**
+ * Before the framework tells anybody of a tap, it asks whether that is the second one of somebody who always taps twice. The browser
+ * does nothing by itself then either: it would follow a link that the app has opened or copied, and leave the app.
+ */
 import { frameworkChanges, type FrameworkChange } from './framework-changes'
 
 const RUNTIMES = ['/uni-h5-vue/dist/vue.runtime.esm.js', '/uni-mp-vue/dist/vue.runtime.esm.js']
 const CHANGES = RUNTIMES.flatMap((file): FrameworkChange[] => [
   [file, /^/, "import { isHeard } from '@/utils/second-taps';\n"],
-  [file, /function createInvoker\(initialValue, instance\) \{\s+(?:const|var) invoker = \(?e\)? => \{/, '$&\n    if (!isHeard(e)) return;'],
+  [
+    file,
+    /function createInvoker\(initialValue, instance\) \{\s+(?:const|var) invoker = \(?e\)? => \{/,
+    '$&\n    if (!isHeard(e)) return e.preventDefault && e.preventDefault();',
+  ],
 ])
 /** Where one taps on from row to row, or with a mouse from picture to picture. */
 const MADE_FOR_QUICK_TAPS: FrameworkChange[] = [
