@@ -65,6 +65,11 @@ it('binds a friend to whoever invited first, and nobody to themselves', async ()
   expect(body).toContain('url=/pages/dining-referral/invite?invite_code=%22%3EEGG"')
 })
 
+it("offers it to guests, and not to the shop's own people, who never earn by it there", async () => {
+  const offers = [account(PLAIN_MEMBER, TEA), account(TEA_HOUSE_OWNER, TEA), account(TEA_HOUSE_OWNER, DUMPLINGS)]
+  expect((await Promise.all(offers)).map(({ enabled }) => enabled)).toEqual([true, false, true])
+})
+
 it('pays once for the first meal, which can be withdrawn a week later', async () => {
   await bind(TEA_HOUSE_ADMIN, 4, TEA)
   eat(TEA_HOUSE_ADMIN, TEA, 400)

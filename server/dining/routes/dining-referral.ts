@@ -19,6 +19,7 @@ import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 import { leadIn } from '../../shared/lead-in'
 import { defineReview } from '../../shared/reviews'
+import { worksFor } from '../../staff/staff'
 
 const merchantOf = ({ input }: Call) => input.integer('merchant_id', ANYWHERE, 0)
 
@@ -85,13 +86,15 @@ export default defineFamily({
       const { db, memberId, now } = call
       const merchantId = merchantOf(call)
       const { frozen, available, withdrawn } = sumsOf(db, memberId, merchantId, now)
+      const total = frozen + available + withdrawn
       const counts = db.one<{ invited_count: number; first_order_count: number }>(
         `SELECT COUNT(*) AS invited_count, COUNT(ordered_at) AS first_order_count FROM (${INVITED})`,
         { memberId, merchantId },
       )!
       return {
-        enabled: isReferring(db, merchantId),
-        ...inYuan({ available, frozen, total: frozen + available + withdrawn }),
+        // The shop's own people earn nothing by it; whoever did so before finds it again.
+        enabled: isReferring(db, merchantId) && (total > 0 || !worksFor(db, memberId, merchantId)),
+        ...inYuan({ available, frozen, total }),
         ...counts,
         invite_code: memberById(db, memberId).invite_code,
         rule: ruleAt(db, merchantId),
