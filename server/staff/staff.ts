@@ -42,6 +42,11 @@ export const worksFor = (db: Database, memberId: number, brandId: number): boole
 export const WORKPLACES =
   'SELECT id FROM brand WHERE owner_id = :memberId UNION SELECT brand_id FROM brand_staff WHERE member_id = :memberId'
 
+/** What is said about a shop is said by its guests. */
+export function leaveToGuests(db: Database, memberId: number, brandId: number): void {
+  if (worksFor(db, memberId, brandId)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+}
+
 /** In SQL, for an order: a shop's own people say nothing about its goods, and lift neither its stars nor themselves. */
 export const byOwnPeople = (
   order = 'purchase',

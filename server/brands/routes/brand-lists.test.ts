@@ -40,7 +40,12 @@ it('takes one review of a brand from whoever has had something there', async () 
   expect(await total()).toBe(before + 1)
   const { content } = (await server.visitor.get('/brand-review/list?brand_id=13')).list[0]
   expect(content).toBe(words.replaceAll('<', '＜'))
-  expect(await server.logIn(POTTERY_ADMIN).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
+  // Before anything is written, on either page.
+  const permission = (member: number, page = '/brand-review/permission') => server.logIn(member).get(`${page}?brand_id=13`)
+  expect(await permission(POTTERY_ADMIN)).toEqual({ reviewed: true, eligible: true, block_reason: '' })
+  const reason = { block_reason: '自己的店，留给客人来评价' }
+  expect(await permission(STUDENT)).toEqual({ reviewed: false, eligible: false, ...reason })
+  expect(await permission(STUDENT, '/review/store/visits')).toMatchObject(reason)
 })
 
 it('gives no score without the reviews that make it, and none of those whom the reader has blocked', async () => {

@@ -11,8 +11,9 @@ import { NO_SAMPLE } from '../../products/products'
 import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../shop-reviews'
 import { hasMet, hasVisited } from '../store-visits'
 import { tellReview } from '../../messages/shop-notices'
+import { obstacle } from '../../refusal'
 import { plainWords } from '../../shared/plain-words'
-import { worksFor } from '../../staff/staff'
+import { leaveToGuests } from '../../staff/staff'
 
 interface ReviewRow {
   id: number
@@ -58,7 +59,6 @@ function permission(db: Database, brandId: number, memberId: number, now: number
   const isKnown = db.has(sql, values) || hasMet(db, brandId, memberId, now)
   return {
     reviewed: db.has('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
-    isOwn: worksFor(db, memberId, brandId),
     isKnown,
     isGuest: isKnown || hasVisited(db, brandId, memberId, now),
   }
@@ -69,6 +69,7 @@ const likesOf = (db: Database, id: number) => db.value<number>('SELECT COUNT(*) 
 export default defineFamily({
   tables: `CREATE TABLE brand_review_like (review_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (review_id, member_id));`,
   personal: { brand_review_like: 'delete' },
+  spoken: { '/brand-review/permission': 'block_reason' },
   routes: {
     'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) => reputationOf(call.db, namedBrand(call), call.now)),
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
@@ -87,8 +88,11 @@ export default defineFamily({
       return { ...page, summary: reviewFigures(db, id) }
     }),
     'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) => {
-      const { reviewed, isOwn, isGuest } = permission(call.db, namedBrand(call).id, call.memberId, call.now)
-      return { reviewed, eligible: isGuest && !isOwn }
+      const { db, memberId, now } = call
+      const { id } = namedBrand(call)
+      const { reviewed, isGuest } = permission(db, id, memberId, now)
+      const block_reason = obstacle(() => leaveToGuests(db, memberId, id))
+      return { reviewed, eligible: isGuest && !block_reason, block_reason }
     }),
     'POST /brand-review/submit': answers<typeof brandApi.submitBrandReview>((call) => {
       const { db, memberId, input, now } = call
@@ -97,8 +101,8 @@ export default defineFamily({
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 2) refuse(REFUSED.badRequest, '至少写 2 个字')
       return db.transaction(() => {
-        const { reviewed, isOwn, isKnown, isGuest } = permission(db, brand_id, memberId, now)
-        if (isOwn) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+        leaveToGuests(db, memberId, brand_id)
+        const { reviewed, isKnown, isGuest } = permission(db, brand_id, memberId, now)
         if (reviewed) refuse(REFUSED.badRequest, '你已经评价过这个品牌')
         if (!isGuest) refuse(REFUSED.barred, '来过这里，或者在这里兑换过，就能评价')
         const review = { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now, is_counted: isKnown }

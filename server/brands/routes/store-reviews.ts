@@ -7,7 +7,8 @@ import { hasMet, lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
 import { answerOnce } from '../../eggs/requests'
-import { worksFor } from '../../staff/staff'
+import { obstacle } from '../../refusal'
+import { leaveToGuests, worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
 import { DAY, dayText } from '../../time'
@@ -51,10 +52,12 @@ export default defineFamily({
       replied_at: reply && now - (days - 1) * DAY,
     })),
   }),
+  spoken: { '/review/store/visits': 'block_reason' },
   routes: {
-    'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, now }) => ({
+    'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, input, now }) => ({
       store_ids: openVisits(db, memberId, now).map(({ store_id }) => store_id),
       reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
+      block_reason: obstacle(() => leaveToGuests(db, memberId, input.integer('brand_id', 0, 0))),
     })),
     'POST /review/store': (call) => {
       const { db, memberId, input, now } = call
@@ -63,7 +66,7 @@ export default defineFamily({
       if (content.length < 5) refuse(REFUSED.badRequest, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
-      if (worksFor(db, memberId, brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+      leaveToGuests(db, memberId, brand_id)
       return answerOnce(call, () => {
         const { is_unseen } =
           openVisits(db, memberId, now).find((visit) => visit.store_id === store_id) ??

@@ -13,7 +13,7 @@ import { cardOf, memberById } from '../../members/members'
 import { once } from '../../pictures/once'
 import { obstacle } from '../../refusal'
 import { SAMPLE_RESTAURANTS } from '../../samples/restaurants'
-import { worksFor } from '../../staff/staff'
+import { leaveToGuests } from '../../staff/staff'
 import { HOUR, timeText } from '../../time'
 import { inEnglish } from '../../translation'
 import { claim, claimOf } from '../claims'
@@ -149,7 +149,7 @@ const OWN_REVIEW = 'SELECT id FROM food_review WHERE shop_id = :id AND member_id
 /** Of one that somebody runs, only its guests say anything. Returns 1 for whoever had only reserved a table there. */
 function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number, now: number): number {
   if (!store_id) return 0
-  if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+  leaveToGuests(db, memberId, storeById(db, store_id).brand_id)
   // What was written before may be put right at any time.
   if (db.has(OWN_REVIEW, { id, memberId })) return 0
   const visitHere = (isTrusted?: boolean) => lastVisits(db, memberId, now, isTrusted).find((visit) => visit.store_id === store_id)

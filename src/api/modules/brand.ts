@@ -201,6 +201,11 @@ export interface StoreRecord {
   full_address?: unknown
 }
 
+/** Why this member can't review it, however often they go there. */
+interface Barred {
+  block_reason?: string
+}
+
 /** A brand is named by whichever of its ids the screen has. */
 export interface BrandQuery extends PageQuery {
   id?: Id
@@ -615,11 +620,11 @@ export const brandApi = {
   getBrandReviews: (query?: BrandQuery) => requestClient.get<PagedList<BrandReview>>('/brand-review/list', query),
   getBrandReviewStats: (query?: BrandQuery) => requestClient.get<BrandReviewStats>('/brand-review/stats', query),
   getBrandReviewPermission: (query?: BrandQuery) =>
-    requestClient.get<{ reviewed: Flag; eligible: Flag }>('/brand-review/permission', query),
+    requestClient.get<{ reviewed: Flag; eligible: Flag } & Barred>('/brand-review/permission', query),
   submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
   /** Where the member has been since writing last, and the eggs for a review with photos. */
-  getStoresToReview: () =>
-    requestClient.request<{ store_ids: number[]; reward: number }>({ url: '/review/store/visits', silentFail: true }),
+  getStoresToReview: (query?: BrandQuery) =>
+    requestClient.request<{ store_ids: number[]; reward: number } & Barred>({ url: '/review/store/visits', data: query, silentFail: true }),
   likeBrandReview: (body: { review_id: Id }) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons

@@ -56,7 +56,7 @@ export function useStoreReview() {
   const stores = shallowRef<ReviewStore[]>([])
   const form = reactive({ storeId: 0, rating: 5, content: '', photos: [] as string[] })
   /** Nothing while nobody knows: logged out, or not loaded. The server asks again in any case. */
-  const visits = shallowRef<{ store_ids?: number[]; reward: number }>()
+  const visits = shallowRef<{ store_ids?: number[]; reward: number; block_reason?: string }>()
   const isOpen = (storeId: number) => visits.value?.store_ids?.includes(storeId) ?? true
   const canWrite = computed(() => stores.value.some(({ id }) => isOpen(id)))
   const loading = ref(false)
@@ -85,7 +85,8 @@ export function useStoreReview() {
   const { refresh: readVisits } = useRefreshOnShow(
     async () => {
       if (isUnsure) return
-      visits.value = getAccessToken() ? await inTime(brandApi.getStoresToReview()).catch(() => undefined) : undefined
+      const { brandId: brand_id } = askedIds
+      visits.value = getAccessToken() ? await inTime(brandApi.getStoresToReview({ brand_id })).catch(() => undefined) : undefined
       const wantedStore = form.storeId || askedIds.storeId
       form.storeId = isOpen(wantedStore) ? wantedStore : 0
       chooseOnly()

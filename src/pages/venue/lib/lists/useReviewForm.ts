@@ -27,7 +27,7 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
     if (!flagIn(answer, 'eligible')) {
       return void noticeDialog({
         title: say('notEligibleTitle'),
-        note: say('notEligibleContent'),
+        note: answer.block_reason || say('notEligibleContent'),
         ok: say('reconsider'),
       })
     }
