@@ -128,6 +128,22 @@ it('offers all stores until a server has chosen one for them', async () => {
   }
 })
 
+it('leaves no guests on the page of somebody who works there no longer, but keeps them through any other failure', async () => {
+  const answers = [{ list: [{ id: 1 }], stats: { today_orders: 1 } }, fail(50002, '', 200), fail(403, '', 403)]
+  const { model: desk } = await openModel(useDiningOrders)
+  const seen: unknown[] = []
+  for (const answer of answers) {
+    platform.api({ 'GET /staff/brand/dining-orders': answer })
+    await desk.reload()
+    seen.push([desk.items.value.length, desk.isKnown.value, desk.isBarred.value])
+  }
+  expect(seen).toEqual([
+    [1, true, false],
+    [1, true, false],
+    [0, false, true],
+  ])
+})
+
 it('tells a report without figures from one that is for others', async () => {
   const { model } = await openModel(useStaffReport)
   for (const [answer, barred] of [

@@ -64,6 +64,12 @@ export function useDesk<Row, Figures = object>(
   /** The server shows this list to others only. */
   const isBarred = ref(false)
 
+  function forget(): void {
+    list.items.value = []
+    figures.value = {}
+    isKnown.value = isCounted.value = false
+  }
+
   let isQuiet = false
   async function ask(page: number) {
     try {
@@ -72,6 +78,8 @@ export function useDesk<Row, Figures = object>(
       return answer
     } catch (error) {
       isBarred.value = isRefused(error, REFUSED.notAllowed)
+      // Whoever works here no longer keeps none of the guests on the phone.
+      if (isBarred.value) forget()
       throw error
     }
   }
