@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
+import { benefitsFor, benefitsLeft } from '../../coupons/brand-benefits'
 import { brandById, isRun, metresTo, storeById, storeRating, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
@@ -40,10 +40,9 @@ const countedBrands = (db: Database, now: number) =>
     { now, props: PROPS_CATEGORY },
   )
 
-/** What can still be had of it. */
-const benefitNames = (db: Database, brandId: number) => [
-  ...db
-    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY id', { brandId })
+/** What this member can still have of it. */
+const benefitNames = (db: Database, brandId: number, memberId: number | undefined, now: number) => [
+  ...benefitsFor(db, brandId, memberId, now)
     .filter((benefit) => benefitsLeft(db, benefit) > 0)
     .map(({ title }) => title),
   ...db
@@ -118,7 +117,7 @@ export default defineFamily({
         }
       })
     }),
-    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, now }) => {
+    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, visitorId, now }) => {
       const store = storeById(db, input.id('storeId'))
       const brand = brandById(db, store.brand_id)
       const { rating, count } = storeRating(db, store, brand)
@@ -144,7 +143,7 @@ export default defineFamily({
             item_image: image,
           })),
           ...queueAt(db, store, brand, now),
-          benefits: benefitNames(db, brand.id),
+          benefits: benefitNames(db, brand.id, visitorId, now),
           has_menu: menuOf(db, brand.id, store.id).length > 0,
           has_member_dishes: memberDishes.length > 0,
           member_dishes: memberDishes.map(({ name }) => name),

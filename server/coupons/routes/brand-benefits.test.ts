@@ -84,10 +84,16 @@ it("welcomes a guest at a brand's table with eggs, once, and shows that brand's 
 it('welcomes newcomers at once, elsewhere whoever goes there, and never the people of the shop', async () => {
   const { db, now } = server
   const claim = (who: number, id: number) => server.logIn(who).post('/brand-benefit/claim', { kind: 'digital', id })
-  const isOffered = async (who: number, brand: number) =>
-    (await server.logIn(who).get(`/brand-benefit/list?brand_id=${brand}`)).benefits.some(
-      ({ title }: { title: string }) => title === '新客见面礼',
-    )
+  const stores: Record<number, number> = { 7: 11, 13: 18 }
+  const isOffered = async (who: number, brand: number) => {
+    const member = server.logIn(who)
+    const { benefits } = await member.get(`/brand-benefit/list?brand_id=${brand}`)
+    const isListed = benefits.some(({ title }: { title: string }) => title === '新客见面礼')
+    // The page of the store leads to that list.
+    const { store } = await member.get(`/geo/square/store/${stores[brand]}`)
+    expect(store.benefits.includes('新客见面礼')).toBe(isListed)
+    return isListed
+  }
   for (const colleague of [7, 9]) {
     expect(await isOffered(colleague, 7)).toBe(false)
     await expect(claim(colleague, 6)).rejects.toThrow('留给客人')
