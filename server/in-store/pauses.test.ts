@@ -31,7 +31,11 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
   await sitter.post('/venue-scan/confirm', { venue_id: venue })
 
   const turn = (action: 'close' | 'open') => owner.post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
+  const beside = { my_lat: 30.3156, my_lng: 120.1352, peer_lat: 30.3223, peer_lng: 120.1391, city: '杭州' }
+  const meetingPlaces = async () => JSON.stringify(await booker.post('/meetup/find', beside))
+  expect(await meetingPlaces()).toContain('一盏茶社')
   await turn('close')
+  expect(await meetingPlaces()).not.toContain('一盏茶社')
   expect(await booker.get(`/stored-value/packages?brand_id=${BRAND}`)).toEqual({ sold_out: true, list: [] })
   for (const page of ['/citywalk/nearby-activity', '/home/hot-activities?types=promotion'])
     expect(JSON.stringify(await booker.get(page))).not.toContain('一盏茶社')

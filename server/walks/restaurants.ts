@@ -71,6 +71,10 @@ export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant
     keyword,
   }).sort((one, other) => (other.score ?? 0) - (one.score ?? 0))
 
+/** Those that one can send somebody to. What has paused stays in the lists, and its own page says so. */
+export const openRestaurantsOf = (db: Database, city?: string): Restaurant[] =>
+  restaurantsOf(db, city).filter(({ hours }) => hours !== PAUSED)
+
 /** Those of a city without what is said about them, which takes long to add up. */
 export const housesIn = (db: Database, city: string) => db.all<House>(`SELECT * FROM (${ALL}) WHERE city = :city`, { city })
 

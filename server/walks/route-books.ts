@@ -6,7 +6,7 @@ import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places/places'
-import { housesIn, restaurantsOf, type House } from './restaurants'
+import { housesIn, openRestaurantsOf, type House } from './restaurants'
 import { coverOf } from './zone-record'
 import { distance } from '../places/distance'
 
@@ -108,5 +108,10 @@ const stopRecord = ({ id, kind, name, latitude, longitude, picture, intro }: Pla
 export function bookRecord(db: Database, book: SampleRouteBook): Omit<RouteBook, 'gallery' | 'social'> {
   const stops = stopsOf(db, book)
   const card = bookCard(db, book)
-  return { ...card, stops: stops.map(stopRecord), tips: { ...book.tips }, services: servicesFor(db, stops, restaurantsOf(db, card.city)) }
+  return {
+    ...card,
+    stops: stops.map(stopRecord),
+    tips: { ...book.tips },
+    services: servicesFor(db, stops, openRestaurantsOf(db, card.city)),
+  }
 }

@@ -4,7 +4,7 @@ import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem }
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
 import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../../places/places'
-import { frontOf, restaurantsOf, type Restaurant } from '../restaurants'
+import { frontOf, openRestaurantsOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
 import { distance } from '../../places/distance'
 
@@ -83,7 +83,7 @@ function hotPlaces({ db, input }: Call) {
     sights: hottestOf('sight'),
     malls: hottestOf('mall'),
     hotels: hottestOf('hotel'),
-    foods: restaurantsOf(db, city).slice(0, HOT_COUNT).map(foodCard(city)),
+    foods: openRestaurantsOf(db, city).slice(0, HOT_COUNT).map(foodCard(city)),
   }
 }
 
