@@ -74,7 +74,7 @@ export function availabilityOf(db: Database, product: Product, { id }: Buyer) {
 export function nearestNode(db: Database, product: Product, { place }: Buyer) {
   if (!place || (product.way !== 'store_consume' && product.way !== 'store_pickup')) return undefined
   const [nearest] = db
-    .all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_guess', { id: product.brand_id })
+    .all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_guess AND NOT is_paused', { id: product.brand_id })
     .map((store) => ({ id: store.id, name: store.name, distance_m: distance(place, store) }))
     .sort((a, b) => a.distance_m - b.distance_m)
   return nearest

@@ -26,6 +26,19 @@ it('shows a card in full to its member alone, and a preview without the order nu
     await expect(server.logIn(CREATOR).get(path)).rejects.toThrow('不存在')
 })
 
+it('names the nearest shop that takes guests, as the products do', async () => {
+  const member = server.logIn(PLAIN_MEMBER)
+  const here = 'latitude=30.3156&longitude=120.1352'
+  const nearest = async () => [
+    (await member.get(`${CARDS}/by-order/${OWN}?${here}`)).lines.find(({ key }: { key: string }) => key === 'nearby').text,
+    (await member.get(`/exchanges/products/5?${here}`)).availability.nearest_node.name,
+  ]
+  expect(await nearest()).toEqual([expect.stringContaining('小河直街店'), '小河直街店'])
+  server.db.run("UPDATE store SET is_paused = 1 WHERE name = '小河直街店'")
+  expect((await nearest()).join()).not.toContain('小河直街店')
+  server.db.run('UPDATE store SET is_paused = 0')
+})
+
 it('keeps the price of a gift, and has no card for what was not paid for', async () => {
   const gift = await server.logIn(PLAIN_MEMBER).get(`${CARDS}/by-order/${GIFT}`)
   expect(gift).toMatchObject({ cash_amount: 0, points_amount: 0 })

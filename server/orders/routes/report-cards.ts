@@ -54,7 +54,7 @@ function nearestShop({ db, input }: Call): string {
   if (!place.latitude && !place.longitude) return ''
   const [nearest] = db
     .all<Store & { brand: string }>(
-      'SELECT store.*, brand.name AS brand FROM store JOIN brand ON brand.id = store.brand_id AND NOT store.is_guess',
+      'SELECT store.*, brand.name AS brand FROM store JOIN brand ON brand.id = store.brand_id AND NOT store.is_guess AND NOT store.is_paused',
     )
     .map((store) => ({ ...store, metres: distance(place, store) }))
     .sort((a, b) => a.metres - b.metres)
