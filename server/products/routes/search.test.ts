@@ -43,4 +43,6 @@ it('suggests whole names, and a word to all only when it is searched often', asy
     await find('product', '茶壶')
   }
   expect(await hotWords()).toContain('茶壶')
+  for (const { id } of (await find('product', '茶壶')).list) server.db.update('product', id, { on_shelf: 0 })
+  expect(await hotWords()).not.toContain('茶壶')
 })

@@ -86,16 +86,19 @@ export default defineFamily({
       }
     }),
 
-    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db }) => ({
+    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db, visitorId }) => ({
       list: db
         .all<{ word: string }>(
-          'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 10',
+          'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 20',
           {
             least: PUBLIC_FROM,
             shortest: SHORTEST_WORD,
           },
         )
-        .map(({ word }) => word),
+        .map(({ word }) => word)
+        // What it found may have gone since.
+        .filter((keyword) => findProducts({ db, visitorId, input: new Input([{ keyword, per_page: 1 }]) }).total)
+        .slice(0, 10),
     })),
 
     /** Whole names that hold what was typed, products before tasks. */
