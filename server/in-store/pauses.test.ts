@@ -37,7 +37,7 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
   await turn('close')
   expect(await meetingPlaces()).not.toContain('一盏茶社')
   expect(await booker.get(`/stored-value/packages?brand_id=${BRAND}`)).toEqual({ sold_out: true, list: [] })
-  for (const page of ['/citywalk/nearby-activity', '/home/hot-activities?types=promotion'])
+  for (const page of ['/citywalk/nearby-activity', '/home/hot-activities?types=promotion', '/punch-card/list'])
     expect(JSON.stringify(await booker.get(page))).not.toContain('一盏茶社')
   // Who has paid for a set meal hears it too.
   expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 1 AND content LIKE '「双人午后茶点」先留着：一盏茶社%'")).toBe(true)

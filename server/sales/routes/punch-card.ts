@@ -1,7 +1,7 @@
 /** Punch cards: what is on sale, the member's own, and using one. */
 import { REFUSED } from '@/api/codes'
 import type { MemberPunchCardRecord, punchCardApi, PunchCardRecord } from '@/api/modules/punch-card'
-import { brandById, isRun } from '../../brands/brands'
+import { brandById } from '../../brands/brands'
 import { createPayment } from '../../eggs/payments'
 import {
   benefitOf,
@@ -70,7 +70,7 @@ export default defineFamily({
     'GET /punch-card/list': answers<typeof punchCardApi.getList>(({ db, input }) =>
       listPage(
         db,
-        `SELECT * FROM punch_card WHERE brand_id IN (SELECT id FROM brand WHERE ${isRun()}) ORDER BY id`,
+        'SELECT * FROM punch_card WHERE brand_id IN (SELECT brand_id FROM store WHERE NOT is_paused) ORDER BY id',
         {},
         input.page(20),
         (card: PunchCard) => record(db, card),
