@@ -174,6 +174,11 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
 export const isClosed = (db: Database, brandId: number) =>
   db.has(`SELECT 1 FROM brand WHERE id = :brandId AND NOT (${isRun()})`, { brandId })
 
+/** For its own pages: nobody gives any more what they offer. */
+export function mustBeRun(db: Database, brandId: number): void {
+  if (isClosed(db, brandId)) refuse(REFUSED.notThere, '这家店已经关了')
+}
+
 /** Phones are not exact between houses, and some shops are large. */
 export const HERE_M = 500
 /** Whether a phone stands in a store; undefined where nobody knows exactly where the store is. */

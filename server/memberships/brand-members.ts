@@ -1,11 +1,10 @@
 /** Who is a member of which brand. Each brand keeps its own growth, apart from that of Pembrik. */
-import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, type Database } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
 import { isWelcome, welcomeSource } from '../coupons/brand-benefits'
-import { isRun, type Brand } from '../brands/brands'
+import { mustBeRun, type Brand } from '../brands/brands'
 import { book } from '../eggs/ledger'
 import { NO_SAMPLE } from '../products/products'
 import { byOwnPeople } from '../staff/staff'
@@ -56,7 +55,7 @@ export const givesJoinGift = (db: Database, brandId: number, memberId: number | 
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
-  if (!db.has(`SELECT 1 FROM brand WHERE id = :id AND ${isRun()}`, { id: brand.id })) refuse(REFUSED.notThere, '这家店已经关了')
+  mustBeRun(db, brand.id)
   db.transaction(() => {
     const { changes } = db.run('INSERT OR IGNORE INTO brand_member VALUES (:brandId, :memberId, 0, :now)', {
       brandId: brand.id,

@@ -9,7 +9,7 @@ import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
 import { notify } from '../messages/notifications'
-import { isClosed, mustBeOpen } from '../brands/brands'
+import { isClosed, mustBeOpen, mustBeRun } from '../brands/brands'
 
 export type { PunchCard }
 export const PUNCH_CARD = 'punch_card'
@@ -48,7 +48,7 @@ const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_
 
 /** Refuses a second free card, and one that nobody would take, or not now: its days begin at once. */
 export function checkCard(db: Database, { id, brand_id, cash, points }: PunchCard, memberId: number | undefined): void {
-  if (isClosed(db, brand_id)) refuse(REFUSED.notThere, '这家店已经关了')
+  mustBeRun(db, brand_id)
   mustBeOpen(db, brand_id)
   if (cash || points || !memberId) return
   const isHad =

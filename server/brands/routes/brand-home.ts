@@ -2,7 +2,7 @@
 import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
 import type { communityApi } from '@/api/modules/community'
 import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benefits'
-import { brandRecord, brandById, type Brand } from '../brands'
+import { brandRecord, brandById, mustBeRun, type Brand } from '../brands'
 import { brandLevelOf, brandsJoinedBy } from '../../memberships/brand-members'
 import { comboRecord, combosOnSale } from '../../dining/combos'
 import { claimedCount, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
@@ -79,6 +79,7 @@ const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined, no
 
 function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const brand = brandById(db, input.id('brandId'))
+  mustBeRun(db, brand.id)
   const buyer = buyerOf(db, visitorId)
   const membership = visitorId === undefined ? undefined : brandsJoinedBy(db, visitorId).find(({ id }) => id === brand.id)
   const benefits = (way: Product['way']) =>

@@ -1,16 +1,15 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
 import { SHOP_SCORES } from '../shop-reviews'
-import { REFUSED } from '@/api/codes'
 import { appendQuery } from '@/utils/query'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../../memberships/brand-favorites'
-import { brandRecord, channelQuery, namedBrand, namesBrand, isClosed } from '../brands'
+import { brandRecord, channelQuery, mustBeRun, namedBrand, namesBrand } from '../brands'
 import { findProducts } from '../../products/find-products'
 import { isFollowing } from '../../friends/follows'
 import { ownBrand } from '../../merchants/own-brand'
 import { offeredBy, soldBy } from '../../products/products'
-import { answers, defineFamily, refuse, type Database } from '../../family'
+import { answers, defineFamily, type Database } from '../../family'
 import { SAMPLES_CATEGORY } from '../../samples/products'
 
 const templateOf = (db: Database, brandId: number) =>
@@ -40,7 +39,7 @@ export default defineFamily({
       const { db, visitorId, now } = call
       if (!namesBrand(call)) return ownBrand(call)
       const brand = namedBrand(call)
-      if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
+      mustBeRun(db, brand.id)
       return {
         ...brandRecord(db, brand),
         ...figuresOf(db, brand.id, now),

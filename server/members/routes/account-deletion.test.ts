@@ -351,6 +351,10 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   await expect(another.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('已经关了')
   await expect(another.post('/trial/apply', { trial_id: 5, ...receiver })).rejects.toThrow('已经结束')
   await expect(another.post('/lucky-wheel/draw', { brand_id: 7 })).rejects.toThrow('没有转盘')
+  // Its own pages stay reachable by old links and printed codes.
+  for (const page of ['/brand/detail?id=7', '/community/brand-home/7']) await expect(another.get(page)).rejects.toThrow('已经关了')
+  for (const page of ['brand?brand_id=7', 'store?store_id=11', 'table?table_id=1&store_id=11'])
+    expect(await another.get(`/h5/scan/${page}`)).toMatchObject({ message: '这家店已经关了' })
   await ownServer.close()
 })
 

@@ -3,7 +3,7 @@ import type { BrandMemberCenter, brandApi } from '@/api/modules/brand'
 import { REFUSED } from '@/api/codes'
 import { BRAND_LEVELS, brandLevelOf, givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brand-members'
 import { issuePass, PASS_SECONDS } from '../brand-passes'
-import { namedBrand, isClosed } from '../../brands/brands'
+import { mustBeRun, namedBrand } from '../../brands/brands'
 import { memberDishesOf } from '../../dining/menus'
 import { buyerOf, productRecord } from '../../products/product-record'
 import { hasTag, priceFor, type Product } from '../../products/products'
@@ -26,7 +26,7 @@ const LEVELS = BRAND_LEVELS.map(({ value, name, minGrowth }, index) => ({
 function center(call: Call): BrandMemberCenter {
   const { db, visitorId, now } = call
   const brand = namedBrand(call)
-  if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
+  mustBeRun(db, brand.id)
   const membership = membershipAt(db, brand.id, visitorId)
   const growth = membership?.growth ?? 0
   const level = brandLevelOf(growth)
@@ -76,7 +76,7 @@ export default defineFamily({
     'GET /brand/member-pass': answers<typeof brandApi.getBrandMemberPass>((call) => {
       const { db, memberId, now } = call
       const { id } = namedBrand(call)
-      if (isClosed(db, id)) refuse(REFUSED.notThere, '这家店已经关了')
+      mustBeRun(db, id)
       const membership = membershipAt(db, id, memberId) ?? refuse(REFUSED.barred, '先加入会员，才有会员码')
       const { qr, bars } = issuePass(db, id, memberId, now)
       return {

@@ -4,7 +4,7 @@ import type { scanApi } from '@/api/modules/scan'
 import { PROVED } from '@/api/codes/task'
 import { TABLE } from '@/api/codes/reservation'
 import { activityById, activityStatus, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
-import { brandById, storeById, storeRecord, type Brand } from '../../brands/brands'
+import { brandById, mustBeRun, storeById, storeRecord, type Brand } from '../../brands/brands'
 import { checkInByCode } from '../../in-store/check-in'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { USUAL_ORDER } from '../../tasks/find-tasks'
@@ -150,6 +150,7 @@ export default defineFamily({
     'GET /h5/scan/brand': answersResult<typeof scanApi.getBrand>((call) => {
       const { db, input, visitorId, now } = call
       const brand = brandById(db, input.id('brand_id'))
+      mustBeRun(db, brand.id)
       return {
         brand: { ...brandFields(brand), is_following: isFollowing(db, visitorId, 'brand', brand.id) },
         activities: activitiesOf(db, brand.id, now),
@@ -160,6 +161,7 @@ export default defineFamily({
     'GET /h5/scan/store': answersResult<typeof scanApi.getStore>(({ db, input, now }) => {
       const store = storeById(db, input.id('store_id'))
       const brand = brandById(db, store.brand_id)
+      mustBeRun(db, brand.id)
       const { id, store_name, address, business_hours, phone } = storeRecord(store, brand)
       return {
         store: { id, store_name, address, business_hours, phone, cover_image: brand.cover_image },
@@ -172,6 +174,7 @@ export default defineFamily({
       const table = tableById(db, input.id('table_id'))
       const store = storeById(db, input.id('store_id'))
       if (table?.store_id !== store.id) return refuse(REFUSED.notThere, '没有找到这张桌')
+      mustBeRun(db, store.brand_id)
       const { id, table_no, location, capacity, status } = table
       return {
         table: { id, table_no, location, capacity, status: status === TABLE.free ? 'vacant' : 'occupied' },
