@@ -95,6 +95,10 @@ it('tells members what friends and creators took, and visitors what creators too
   expect(await names()).toContain('木木')
   server.db.run('UPDATE product_review SET anonymous = 1 WHERE member_id = 4')
   expect(await names()).not.toContain('木木')
+  // Nor is anybody led to what has sold out.
+  server.db.run('UPDATE product SET stock = 0 WHERE id = :product_id', picks.list[0])
+  for (const path of ['daren-picks', 'friends-bought'])
+    expect(JSON.stringify(await member.get(`/exchanges/${path}?limit=50`))).not.toContain(picks.list[0].name)
 })
 
 it('lets a cart grow only as far as the stock goes, and to what one member may have', async () => {

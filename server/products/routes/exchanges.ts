@@ -7,7 +7,6 @@ import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
 import { memberById } from '../../members/members'
-import { IS_OFFERED } from '../../orders/offers'
 import { IS_SOLD } from '../../orders/order'
 import { buyerOf, productDetail, productRecord } from '../product-record'
 import { NO_SAMPLE, offeredProduct, productById, type Product } from '../products'
@@ -18,6 +17,9 @@ const MOST_CREATORS = 100
 /** Of an order `o`: its buyer told everybody about it, in a post or in a review with their name. */
 const IS_TOLD = `(EXISTS (SELECT 1 FROM post p WHERE p.source = 'exchange' AND p.subject = o.id AND ${SEEN})
   OR EXISTS (SELECT 1 FROM product_review r WHERE r.order_id = o.id AND NOT r.anonymous AND NOT r.deleted_at))`
+
+/** Of an order, too: whoever sees what others chose can still have it. */
+const STILL_THERE = 'product_id IN (SELECT id FROM product WHERE on_shelf AND stock > 0)'
 
 const detail = ({ db, input, visitorId }: Call) => productDetail(db, offeredProduct(db, input.id()), buyerOf(db, visitorId, input))
 
@@ -100,7 +102,7 @@ export default defineFamily({
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN member m ON m.id = o.member_id
-        WHERE o.member_id IN ${FRIENDS} AND ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
+        WHERE o.member_id IN ${FRIENDS} AND ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${STILL_THERE} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
       return { list, friend_count: db.value<number>(`SELECT COUNT(*) FROM ${FRIENDS}`, { memberId })! }
@@ -114,7 +116,7 @@ export default defineFamily({
           WHERE ${IS_CREATOR} AND m.id <> :me AND ${notBlocked('m.id')}
           ORDER BY fans DESC LIMIT ${MOST_CREATORS}) c
         CROSS JOIN purchase o ON o.member_id = c.id
-        WHERE ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND ${IS_TOLD} ORDER BY c.fans DESC, o.created_at DESC`,
+        WHERE ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${STILL_THERE} AND ${IS_TOLD} ORDER BY c.fans DESC, o.created_at DESC`,
           { me: visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)

@@ -52,7 +52,7 @@ const relatedTo = ({ id, category }: SampleDrama) =>
 const goodsOf = ({ db, visitorId }: Call, { goods }: SampleDrama) => {
   const { level } = buyerOf(db, visitorId)
   return db
-    .all<Product>(`SELECT * FROM product WHERE id IN (SELECT value FROM json_each(:goods)) AND ${IN_MALL}`, { goods })
+    .all<Product>(`SELECT * FROM product WHERE id IN (SELECT value FROM json_each(:goods)) AND ${IN_MALL} AND stock > 0`, { goods })
     .map((product) => {
       const { points, cash } = priceFor(product, level)
       return { id: product.id, name: product.name, image: product.image, integral_price: points, cash_price: yuan(cash) }
