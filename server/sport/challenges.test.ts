@@ -75,6 +75,13 @@ it('lets members into a checked challenge after a while, and whoever was refused
   expect((await refused.get('/challenge/3')).mine.audit_status).toBe(1)
 })
 
+it('promises no coupon that has run out', async () => {
+  const promised = async () => (await server.visitor.get('/challenge/2')).reward_config.coupon_id
+  expect(await promised()).toBe(1)
+  server.db.run('UPDATE coupon SET total = 1 WHERE id = 1')
+  expect(await promised()).toBeUndefined()
+})
+
 it('counts nothing before a challenge begins or after it ended, nor one run twice', async () => {
   const member = server.logIn(STUDENT)
   await member.post('/challenge/4/join')

@@ -185,6 +185,8 @@ export function challengeRecord(db: Database, challenge: Challenge, now: number)
       id,
     },
   )!
+  // Nobody rides for a coupon that has run out.
+  const givesCoupon = coupon_id && !obstacle(() => checkClaim(db, couponById(db, coupon_id), undefined))
   return {
     id,
     challenge_name: name,
@@ -198,7 +200,7 @@ export function challengeRecord(db: Database, challenge: Challenge, now: number)
     start_time: timeText(starts_at),
     end_time: timeText(ends_at),
     closed_reason: obstacle(() => checkTime(challenge, now)),
-    reward_config: { ...(eggs && { integral: eggs }), ...(coupon_id && { coupon_id }), ...(badge && { badge }) },
+    reward_config: { ...(eggs && { integral: eggs }), ...(givesCoupon && { coupon_id }), ...(badge && { badge }) },
   }
 }
 
