@@ -40,6 +40,10 @@ export function statusText(activity: Activity, now: number): string {
   return status === 'ongoing' && isFull(activity) ? '名额已满' : STATUS_TEXT[status]
 }
 
+/** What a friend who comes along brings: nothing once nobody can come any more. */
+export const friendEggs = (activity: Activity, now: number): Pick<Activity, 'inviter_reward' | 'invitee_reward'> =>
+  activityStatus(activity, now) === 'ended' || isFull(activity) ? { inviter_reward: 0, invitee_reward: 0 } : activity
+
 /** In SQL, for an activity: somebody stands at its door and reads the codes. */
 export const IS_WATCHED = `(place <> '' AND brand_id IN ${TENDED})`
 

@@ -27,7 +27,9 @@ it('gives the last place to one of all who want it, and to others once it is can
   const winner = tries.findIndex(({ status }) => status === 'fulfilled') + 2
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   const { registration_id } = await join(winner)
-  expect((await server.visitor.get('/activity/detail?activity_id=2')).participants).toBe(12)
+  const detail = () => server.visitor.get('/activity/detail?activity_id=2')
+  // Who brings a friend now gets nothing: there is no place for them.
+  expect(await detail()).toMatchObject({ participants: 12, invite_config: { enabled: false } })
 
   const other = winner === 2 ? 3 : 2
   await expect(server.logIn(other).get(`/activity-registrations/${registration_id}/voucher`)).rejects.toMatchObject({
@@ -40,7 +42,7 @@ it('gives the last place to one of all who want it, and to others once it is can
   const { verify_code } = await voucher()
   await server.logIn(winner).post(`/activity-registrations/${registration_id}/cancel`)
   await server.logIn(winner).post(`/activity-registrations/${registration_id}/cancel`)
-  expect((await server.visitor.get('/activity/detail?activity_id=2')).participants).toBe(11)
+  expect(await detail()).toMatchObject({ participants: 11, invite_config: { enabled: true } })
   expect(await voucher()).toMatchObject({ verify_code: '', status: 1 })
   expect(await checkIn(verify_code)).toMatchObject({ message: '这次报名已经取消' })
   await join(other)

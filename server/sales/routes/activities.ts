@@ -1,7 +1,7 @@
 /** The activities that one can register for, and who wants to be told when they begin. */
 import { REFUSED } from '@/api/codes'
 import type { activityApi, ActivityRecord } from '@/api/modules/activity'
-import { activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
+import { activityById, activityStatus, friendEggs, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
 import { brandById } from '../../brands/brands'
 import { registrationFor, rewardFor } from '../registrations'
 import { offeredBy } from '../../products/products'
@@ -72,7 +72,8 @@ export default defineFamily({
     'GET /activity/detail': answers<typeof activityApi.getActivityDetail>((call) => {
       const { db, input, now } = call
       const activity = activityById(db, input.id('activity_id'))
-      const { brand_id, place, category, description, quota, taken, ends_at, reward, inviter_reward, invitee_reward } = activity
+      const { brand_id, place, category, description, quota, taken, ends_at, reward } = activity
+      const { inviter_reward, invitee_reward } = friendEggs(activity, now)
       return {
         ...record(call, activity),
         ...hostOf(db, brand_id),

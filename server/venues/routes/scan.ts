@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { scanApi } from '@/api/modules/scan'
 import { PROVED } from '@/api/codes/task'
 import { TABLE } from '@/api/codes/reservation'
-import { activityById, activityStatus, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
+import { activityById, activityStatus, friendEggs, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
 import { brandById, mustBeRun, storeById, storeRecord, type Brand } from '../../brands/brands'
 import { checkInByCode } from '../../in-store/check-in'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -86,7 +86,7 @@ const STATUS = { upcoming: 0, ongoing: 1, ended: 2 }
 
 function activityPage({ db, input, visitorId, now }: Call) {
   const activity = activityById(db, input.id('activity_id'))
-  const { id, title, description, cover, place, quota, taken, inviter_reward, daily, starts_at, ends_at } = activity
+  const { id, title, description, cover, place, quota, taken, daily, starts_at, ends_at } = activity
   const status = activityStatus(activity, now)
   const hasJoined = !!registrationFor(db, activity, visitorId)
   return {
@@ -101,7 +101,7 @@ function activityPage({ db, input, visitorId, now }: Call) {
       rules: rulesOf(db, activity),
       rewards: [
         { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: rewardFor(db, activity, visitorId) },
-        { name: '金蛋', description: '带一位朋友来', quantity: inviter_reward },
+        { name: '金蛋', description: '带一位朋友来', quantity: friendEggs(activity, now).inviter_reward },
       ].filter(({ quantity }) => quantity),
       // Whoever found no place has nothing to check in to.
       enable_checkin: daily > 0 && status === 'ongoing' && (hasJoined || !isFull(activity)),
