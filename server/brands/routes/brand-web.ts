@@ -129,7 +129,7 @@ ${rows.length ? `<h2>${words.waits}</h2><div class="card list">${rows.join('')}<
   return page(brand.name, body, inside, isInApp ? words.enter : words.open)
 }
 
-const brandIn = ({ db, params }: Call) => db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: Number(params.id) || 0 })
+const brandIn = ({ db, params }: Call) => db.one<Brand>(`SELECT * FROM brand WHERE id = :id AND ${isRun()}`, { id: Number(params.id) || 0 })
 
 export default defineFamily({
   siteRoutes: {
