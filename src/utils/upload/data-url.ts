@@ -1,10 +1,15 @@
 /** A chosen picture as text, for the few calls that take it among their fields. */
+import { uploadManager } from '.'
 import { readBase64 } from './simple'
 
 const TYPES: Record<string, string> = { png: 'image/png', webp: 'image/webp' }
 const typeOf = (path: string) => TYPES[/\.(\w+)$/.exec(path)?.[1]?.toLowerCase() ?? ''] ?? 'image/jpeg'
 
-export async function readDataUrl(path: string): Promise<string> {
+/** Text is a third larger, and servers take less of it than of a file. The words of a slip stay readable. */
+const LARGEST = { maxWidth: 4200, maxHeight: 4200, maxSize: 10 * 1024 * 1024 }
+
+export async function readDataUrl(chosen: string): Promise<string> {
+  const path = await uploadManager.compressImage(chosen, LARGEST)
   // #ifdef H5
   // A browser has no files, only the picture itself.
   if (typeof uni.getFileSystemManager !== 'function') {

@@ -3,6 +3,7 @@ import { platform } from '@tests/platform'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { saveSession } from '@/utils/auth'
 import { uploadImageFile, uploadImageSimple, uploadManager } from '.'
+import { readDataUrl } from './data-url'
 
 const MB = 1024 * 1024
 const picture = { url: 'https://a.cn/1.jpg', path: '/1.jpg', full_url: 'https://a.cn/1.jpg', id: 7 }
@@ -49,6 +50,17 @@ it('shrinks only what is too heavy', async () => {
   platform.fails('compressImage')
   await uploadImageFile('tmp/c.jpg')
   expect(sentPaths()).toEqual(['tmp/a.jpg', 'tmp/small.jpg', 'tmp/small.jpg', 'tmp/c.jpg'])
+})
+
+it('shrinks what is too heavy to be sent as text, but a slip stays readable', async () => {
+  const read = vi.fn(({ success }) => success({ data: 'abc' }))
+  Object.assign(uni, { getFileSystemManager: () => ({ readFile: read }) })
+  photo(3000, 4000, 6 * MB)
+  expect(await readDataUrl('tmp/a.png')).toBe('data:image/png;base64,abc')
+  photo(6000, 8000, 16 * MB)
+  await readDataUrl('tmp/b.png')
+  expect(read.mock.calls.map(([{ filePath }]) => filePath)).toEqual(['tmp/a.png', 'tmp/small.jpg'])
+  expect(platform.calls('compressImage')).toMatchObject([{ src: 'tmp/b.png', compressedWidth: 3150, compressedHeight: 4200 }])
 })
 
 it.each([
