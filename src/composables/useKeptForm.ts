@@ -7,8 +7,8 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 import { stillThere } from '@/utils/upload/choose'
 import { onSessionChanged } from './useSessionChange'
 
-/** `pictures` names the field with those that lie on the phone until the form is sent: by the next time they may be gone. */
-export function useKeptForm(pictures = '') {
+/** `pictures` names the fields with those that lie on the phone until the form is sent: by the next time they may be gone. */
+export function useKeptForm(...pictures: string[]) {
   let key = ''
   let stop = () => {}
   let empty = () => {}
@@ -51,11 +51,12 @@ export function useKeptForm(pictures = '') {
       (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
     const onPhone = form as Record<string, string[]>
-    if (!keptFields[pictures as keyof Form]) return
-    const picturesLeft = stillThere(onPhone[pictures]!)
-    // Where all are gone, what the server has stands there again.
-    const isLost = !picturesLeft.length && onPhone[pictures]!.length > 0
-    onPhone[pictures] = isLost ? JSON.parse(begun[(fields as string[]).indexOf(pictures)] ?? '[]') : picturesLeft
+    for (const name of pictures.filter((field) => keptFields[field as keyof Form])) {
+      const picturesLeft = stillThere(onPhone[name]!)
+      // Where all are gone, what the server has stands there again.
+      const isLost = !picturesLeft.length && onPhone[name]!.length > 0
+      onPhone[name] = isLost ? JSON.parse(begun[(fields as string[]).indexOf(name)] ?? '[]') : picturesLeft
+    }
   }
 
   /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { choosePictures } from '@/utils/upload/choose'
 import { emptyCompany, findProblem, takeOver } from './company'
 import RestSteps from './RestSteps.vue'
 import { useApplication } from './useApplication'
@@ -106,4 +107,25 @@ it('keeps the extra papers that were chosen before those on the server came', as
   platform.api({ 'GET /merchant/info': {}, 'GET /merchant/qualifications': { extra: ['https://a.cn/old.png'] } })
   await model.open()
   expect(model.extras.value).toEqual(['https://a.cn/old.png', 'wxfile://new.png'])
+})
+
+it('finds chosen papers again after a step back, beside those on the server', async () => {
+  saveSession('token', { id: 1 })
+  const papers = { enterprise: [{ name: '营业执照' }, { name: '开户证明', image: '/uploads/b.png' }], extra: ['https://a.cn/old.png'] }
+  platform.api({ 'GET /merchant/info': {}, 'GET /merchant/qualifications': papers })
+  const open = async () => {
+    const opened = await openModel(usePapers)
+    await opened.model.open()
+    return opened
+  }
+  const { model: before, page } = await open()
+  platform.answers('chooseImage', { tempFilePaths: ['wxfile://licence.png'] })
+  await before.choose(before.enterprise.value[0]!)
+  platform.answers('chooseImage', { tempFilePaths: ['wxfile://shop.png'] })
+  before.extras.value = [...before.extras.value, ...(await choosePictures(1))]
+  await nextTick()
+  page.unmount()
+  const { model } = await open()
+  expect(model.enterprise.value.map(({ image }) => image)).toEqual(['wxfile://licence.png', '/uploads/b.png'])
+  expect(model.extras.value).toEqual(['https://a.cn/old.png', 'wxfile://shop.png'])
 })

@@ -1,5 +1,5 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
 import { merchantApi, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -15,7 +15,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
-import { choosePictures } from '@/utils/upload/choose'
+import { choosePictures, isOnServer } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { inTime } from '@/utils/within'
 import { takeOver } from './company'
@@ -34,18 +34,21 @@ export function usePapers() {
   const nobody = () => ({ contactName: '', contactPhone: '', contactEmail: '' })
   const contact = reactive(nobody())
   const storedContact = nobody()
-  const keptForm = useKeptForm()
+  /** One for each paper. */
+  const chosen = ref<{ name: string; localPath: string }[]>([])
+  const draft = reactive({ ...toRefs(contact), chosen, extras })
+  const keptForm = useKeptForm('chosen', 'extras')
   /** What lies on the server already need not be sent there again. */
   const sent = new Set<string>()
   const { leave, isGone } = usePageTimers()
   const upload = rememberUploads('merchant_qualification')
   const once = requestKeys()
 
-  /** A picture that was chosen meanwhile stays. */
-  const withChosen = (papers: MerchantPaper[], shown: MerchantPaper[]) =>
+  /** A picture that was chosen, now or before going back, stays. */
+  const withChosen = (papers: MerchantPaper[]) =>
     papers.map((paper) => {
       if (paper.image) sent.add(paper.image)
-      return { ...paper, image: shown.find(({ name }) => name === paper.name)?.image || paper.image }
+      return { ...paper, image: chosen.value.find(({ name }) => name === paper.name)?.localPath || paper.image }
     })
   /** It only saves typing: papers are handed in without it. */
   const readContact = () =>
@@ -53,7 +56,7 @@ export function usePapers() {
       hushFailure()
       return {}
     })
-  const keepTyped = () => keptForm.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
+  const keepTyped = () => keptForm.keep('papers', draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
   const { state, open } = useRecord(async () => {
     const [papers, company] = await Promise.all([orRefused(merchantApi.getQualificationList()), readContact()])
     const answer = bodyOf(papers)
@@ -62,12 +65,12 @@ export function usePapers() {
     const { contact_person, contact_phone, contact_email } = company
     takeOver(contact, storedContact, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
     keepTyped()
-    if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
-    if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
+    if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise)
+    if (answer.brand?.length) brand.value = withChosen(answer.brand)
     // Once: whoever takes one out again means it. What was chosen before they came stays beside them.
     if (!earlier) {
       earlier = (answer.extra ?? []).map((path) => resolveImageUrl(path))
-      extras.value = [...earlier, ...extras.value].slice(0, MOST_EXTRAS)
+      extras.value = [...earlier, ...extras.value.filter((path) => !isOnServer(path))].slice(0, MOST_EXTRAS)
     }
     return answer
   })
@@ -79,9 +82,11 @@ export function usePapers() {
 
   async function choose(paper: MerchantPaper): Promise<void> {
     const papers = enterprise.value.includes(paper) ? enterprise : brand
-    const [image] = await choosePictures(1)
+    const [localPath] = await choosePictures(1)
+    if (!localPath) return
+    chosen.value = [...chosen.value.filter(({ name }) => name !== paper.name), { name: paper.name, localPath }]
     // The list may have been read anew while the album was open.
-    if (image) papers.value = papers.value.map((each) => (each.name === paper.name ? { ...each, image } : each))
+    papers.value = papers.value.map((each) => (each.name === paper.name ? { ...each, image: localPath } : each))
   }
 
   function findProblem(): string | undefined {
