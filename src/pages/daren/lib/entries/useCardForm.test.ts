@@ -5,6 +5,7 @@ import { darenCardApi } from '@/api/modules/daren-card'
 import { userApi } from '@/api/modules/user'
 import { saveSession } from '@/utils/auth'
 import * as uploads from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
 import { useCardForm } from './useCardForm'
 
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -69,6 +70,18 @@ it('begins a new card with the member, but never over what was typed meanwhile',
   answer({ nickname: '林小满', avatar: '/b.png' })
   await opening
   expect([form.nickname, avatar.value]).toEqual(['新名字', '/a.png'])
+})
+
+it('finds a new card again after a step back, with the picture that was chosen for it', async () => {
+  platform.answers('chooseImage', { tempFilePaths: ['tmp/a.png'] })
+  const before = useCardForm()
+  await before.open()
+  before.form.nickname = '慢慢走'
+  before.entry.picked.value = (await choosePictures(1))[0]!
+  await flushPromises()
+  const { form, entry, open } = useCardForm()
+  await open()
+  expect([form.nickname, entry.picked.value]).toEqual(['慢慢走', 'tmp/a.png'])
 })
 
 it('writes into a card only once it is there', async () => {

@@ -1,6 +1,6 @@
 /** The form of a card or a contact: empty for a new one, else filled from its record, and sent once. */
 import { onUnload } from '@dcloudio/uni-app'
-import { ref } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
@@ -40,10 +40,12 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
   const isReady = ref(false)
   /** The stored picture, and one on the phone that takes its place. */
   const avatar = ref('')
-  const picked = ref('')
+  const pictures = ref<string[]>([])
+  const picked = computed({ get: () => pictures.value[0] ?? '', set: (path) => void (pictures.value = [path]) })
   const upload = rememberUploads('avatar')
   const { leave } = usePageTimers()
-  const keptForm = useKeptForm()
+  const typed = reactive({ ...toRefs(form), pictures })
+  const keptForm = useKeptForm('pictures')
   const {
     record,
     state,
@@ -77,7 +79,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
       if (!record.value || isReady.value) return
       avatar.value = fill(record.value) ?? ''
     }
-    keptForm.keep(`${name}_${wantedId}`, form, ...(Object.keys(form) as never[]))
+    keptForm.keep(`${name}_${wantedId}`, typed, ...(Object.keys(typed) as never[]))
     isReady.value = true
   }
   // What was changed and not saved would look as if it were stored; a new one waits.
