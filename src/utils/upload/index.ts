@@ -4,9 +4,9 @@ import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { drawSmaller, fileSize } from './compress'
 import { sendImage, type UploadError, type UploadOptions, type UploadProgress, type UploadResult } from './send'
+import { sendSimply, type SimpleOptions } from './simple'
 
 export { getUploadToken, uploadHeaders, type UploadError, type UploadOptions, type UploadProgress, type UploadResult } from './send'
-export { uploadImageSimple } from './simple'
 
 const settings = {
   compression: { enabled: true, quality: 0.8, maxWidth: 1920, maxHeight: 1080, maxSize: 5242880 },
@@ -115,14 +115,15 @@ export class UploadManager {
     return { compressedPaths, errors }
   }
 
+  /** Smaller only where it is too heavy to be sent as it is. */
+  async lighten(path: string): Promise<string> {
+    const { enabled, maxSize } = this.settings.compression
+    return enabled && (await fileSize(path)) > maxSize ? this.compressImage(path, { maxSize }) : path
+  }
+
   /** Rejects with an `UploadError`. */
   async uploadImage(path: string, options: UploadOptions = {}): Promise<UploadResult> {
-    const {
-      compression: { enabled, maxSize },
-      upload: { timeout },
-    } = this.settings
-    const file = enabled && (await fileSize(path)) > maxSize ? await this.compressImage(path, { maxSize }) : path
-    return sendImage(file, { timeout, ...options })
+    return sendImage(await this.lighten(path), { timeout: this.settings.upload.timeout, ...options })
   }
 
   /** Resolves in every case: the result tells what failed. */
@@ -202,3 +203,7 @@ function showStep(step: 'compressing' | 'sending', done: number, total: number):
 export const uploadManager = new UploadManager()
 
 export const uploadImageFile = (path: string, options?: UploadOptions) => uploadManager.uploadImage(path, options)
+
+/** Resolves with the address of the picture, which also servers that take no forms get. */
+export const uploadImageSimple = async (path: string, options?: SimpleOptions): Promise<string> =>
+  sendSimply(await uploadManager.lighten(path), options)

@@ -4,7 +4,7 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { readEnvelope, sendForm, UPLOAD_URL, uploadHeaders } from './send'
 
-interface SimpleOptions {
+export interface SimpleOptions {
   url?: string
   category?: string
   timeout?: number
@@ -62,7 +62,7 @@ async function sendAsText(path: string, { url, category, timeout }: Required<Sim
 }
 
 /** Resolves with the address of the picture. */
-export async function uploadImageSimple(path: string, options: SimpleOptions = {}): Promise<string> {
+export async function sendSimply(path: string, options: SimpleOptions = {}): Promise<string> {
   const { url = UPLOAD_URL, category = 'tasks', timeout = 30000 } = options
   const answer = await sendForm(path, { category }, { url, timeout }).catch(() => undefined)
   const body = readEnvelope(answer?.data)

@@ -149,6 +149,9 @@ it('sends a picture as text when its form is refused', async () => {
     data: { file: 'aGk=', category: 'citywalk_ugc' },
     header: { Authorization: 'Bearer token' },
   })
+  photo(6000, 8000, 16 * MB)
+  await uploadImageSimple('tmp/large.jpg')
+  expect(sentPaths().at(-1)).toBe('tmp/small.jpg')
   readFile.mockImplementation(({ fail }) => fail())
   await expect(uploadImageSimple('tmp/a.jpg')).rejects.toThrow('表单无效')
 })
