@@ -142,7 +142,7 @@ export function addReceipt(
     if (receipt.status === RECEIPT.accepted) return pay(db, receipt, now)
     const route = `/pages/staff/dining-orders?brand_id=${brand_id}&store_id=${sent.store_id}`
     const content = `顾客传了「${brand.name}」的小票，核对后金蛋才会到账。`
-    tellOwner(db, brand_id, { category: 'order', title: '有一张小票等你核对', content, route, bizType: 'shop_order' }, now)
+    tellOwner(db, brand_id, { category: 'order', title: '有一张小票等你核对', content, route }, now)
     return receipt
   })
 }

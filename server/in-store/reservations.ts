@@ -93,7 +93,7 @@ function tellShop(db: Database, { store_id, day, hour, guests }: Reservation, ti
   const { name, brand_id } = storeById(db, store_id)
   const content = `${name} ${day} ${hour}，${guests} 人，${news}。`
   const route = `/pages/staff/reservations?brand_id=${brand_id}&store_id=${store_id}&date=${day}`
-  tellOwner(db, brand_id, { category: 'order', title, content, route, bizType: 'shop_order' }, now)
+  tellOwner(db, brand_id, { category: 'order', title, content, route }, now)
 }
 
 const ANSWER_TIME = 2 * 60_000

@@ -32,7 +32,9 @@ function kindOf({ category, bizType = '' }: Pick<Notice, 'category' | 'bizType'>
   const groups = noticeKinds()
   const { items } = groups.find((group) => group.category === category) ?? groups[0]!
   const sorts = sortsOf(bizType)
-  return items.find(({ type }) => sorts.some(({ kind }) => kind === type)) ?? items[0]!
+  const isNamed = ({ type }: NoticeKind) => sorts.some(({ kind }) => kind === type)
+  // What a shop hears of stands in several tabs of the list, and has one switch.
+  return items.find(isNamed) ?? groups.flatMap((group) => group.items).find(isNamed) ?? items[0]!
 }
 
 interface Wish extends RowOf<typeof TABLES, 'notice_wish'> {

@@ -7,12 +7,13 @@ import type { Meal } from '../dining/dining'
 import type { Order } from '../orders/order'
 import type { Task } from '../tasks/task'
 
+/** By the switch for all that concerns their shop, whichever tab lists it. */
 export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {
   const shop = db.one<{ owner_id: number }>(
     'SELECT b.owner_id FROM brand b JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL WHERE b.id = :brandId',
     { brandId },
   )
-  if (shop) notify(db, shop.owner_id, notice, now)
+  if (shop) notify(db, shop.owner_id, { bizType: 'shop_order', ...notice }, now)
 }
 
 export function tellShop(
@@ -21,7 +22,7 @@ export function tellShop(
   words: Pick<Notice, 'title' | 'content'> & Partial<Pick<Notice, 'route'>>,
   now: number,
 ): void {
-  const notice = { category: 'order', route: '/pages/merchant/mobile-delivery', bizType: 'shop_order', bizId: id } as const
+  const notice = { category: 'order', route: '/pages/merchant/mobile-delivery', bizId: id } as const
   if (source === 'merchant') tellOwner(db, brand_id, { ...notice, ...words }, now)
 }
 
@@ -44,20 +45,12 @@ export function tellOrder(db: Database, order: Order, now: number): void {
 /** Somebody has done a task of the shop, and waits for its word. */
 export function tellWork(db: Database, { id, brand_id, title }: Pick<Task, 'id' | 'brand_id' | 'title'>, now: number): void {
   const route = '/pages/merchant/application-review?status=pending'
-  const notice = {
-    category: 'order',
-    title: '有人交了任务，等你审核',
-    content: `「${title}」`,
-    route,
-    bizType: 'shop_order',
-    bizId: id,
-  } as const
-  tellOwner(db, brand_id, notice, now)
+  tellOwner(db, brand_id, { category: 'order', title: '有人交了任务，等你审核', content: `「${title}」`, route, bizId: id }, now)
 }
 
 /** A guest says how it was. */
 export function tellReview(db: Database, brandId: number, rating: number, content: string, now: number): void {
-  const notice = { category: 'order', route: '/pages/merchant/review', bizType: 'shop_order' } as const
+  const notice = { category: 'order', route: '/pages/merchant/review' } as const
   tellOwner(db, brandId, { ...notice, title: '有新的评价', content: `${rating} 星：${content || '没有写字'}` }, now)
 }
 
@@ -68,12 +61,7 @@ export function tellMeal(
   now: number,
 ): void {
   const route = `/pages/staff/dining-orders?brand_id=${brand_id}&store_id=${store_id}`
-  tellOwner(
-    db,
-    brand_id,
-    { category: 'order', title: '有人在桌边点餐', content: `${table_no}：${name}`, route, bizType: 'shop_order' },
-    now,
-  )
+  tellOwner(db, brand_id, { category: 'order', title: '有人在桌边点餐', content: `${table_no}：${name}`, route }, now)
 }
 
 export default defineFamily({

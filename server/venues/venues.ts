@@ -315,7 +315,7 @@ const tellCancelled = (db: Database, session: Session, now: number) =>
 
 function tellShop(db: Database, { id, brand_id }: Session, title: string, content: string, now: number, from = 0): void {
   const route = `${PAGE}?id=${id}&from=merchant`
-  tellOwner(db, brand_id, { category: 'order', title, content, route, bizType: 'shop_order', from }, now)
+  tellOwner(db, brand_id, { category: 'order', title, content, route, from }, now)
 }
 
 /** Money that others took, and eggs that they gave away. */
@@ -351,7 +351,7 @@ function endForgotten(db: Database, now: number): void {
       const owed = `「${name}」的计时自动停了，客人要付 ${yuan(stopped.amount)} 元。`
       // The money is taken there.
       const route = '/pages/venue/orders'
-      tellOwner(db, session.brand_id, { category: 'order', title: '有一场还没付款', content: owed, route, bizType: 'shop_order' }, now)
+      tellOwner(db, session.brand_id, { category: 'order', title: '有一场还没付款', content: owed, route }, now)
     })
   }
 }

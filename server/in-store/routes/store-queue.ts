@@ -67,8 +67,7 @@ function checkedIn(db: Database, memberId: number, storeId: number, now: number)
 /** The owner hears of whoever stands at the door, as of whoever wants a table. */
 function tellQueued(db: Database, { id, brand_id, name }: Store, { queue_no: no, party_size }: Ticket, now: number): void {
   const route = `/pages/staff/queue?brand_id=${brand_id}&store_id=${id}`
-  const notice = { category: 'order', title: '有客人取号排队', content: `${name} ${no} 号，${party_size} 人。`, route } as const
-  tellOwner(db, brand_id, { ...notice, bizType: 'shop_order' }, now)
+  tellOwner(db, brand_id, { category: 'order', title: '有客人取号排队', content: `${name} ${no} 号，${party_size} 人。`, route }, now)
 }
 
 function ownTicket(db: Database, ticket: Ticket, now: number) {

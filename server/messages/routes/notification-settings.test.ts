@@ -5,7 +5,7 @@ import type { Notice } from '../notice-kind'
 import { notify } from '../notifications'
 import { outboxOf } from '../../members/sms'
 import { allFamilies } from '../../family'
-import { CREATOR, POTTERY_ANALYST } from '../../samples/members'
+import { CREATOR, POTTERY_ANALYST, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 const ANN = CREATOR
@@ -36,6 +36,20 @@ it('counts and shows only what the member wants to hear of', async () => {
   await ann.post('/notification-settings/reset')
   expect(reach(follow).isRead).toBe(false)
   expect(await server.logIn(POTTERY_ANALYST).get('/notification-settings')).toEqual(await ann.get('/notification-settings'))
+})
+
+it('tells owners what guests want of their shop by the switch of the shop', async () => {
+  const owner = server.logIn(TEA_HOUSE_OWNER)
+  const guest = { contact_name: '林小满', contact_phone: '13800000001', party_size: 12 }
+  const wish = { ...guest, store_id: 11, meal_date: '2026-05-09', meal_time: '18:00', meal_type: '晚餐', hall_type: '包间' }
+  const ask = async () => {
+    await server.logIn(1).post('/dining/lead/group-meal/submit', wish)
+    return server.db.one('SELECT phone FROM notification WHERE member_id = :me ORDER BY id DESC', { me: TEA_HOUSE_OWNER })
+  }
+  await owner.put('/notification-settings', { notification_type: 'account', enabled: 0 })
+  expect(await ask()).toEqual({ phone: 'show sound vibrate' })
+  await owner.put('/notification-settings', { notification_type: 'shop', enabled: 0 })
+  expect(await ask()).toEqual({ phone: '' })
 })
 
 it('leaves the phone alone in quiet hours and without a subscription, and the message unread', async () => {
