@@ -243,7 +243,12 @@ export function endQueue(db: Database, brandId: number, now: number): void {
   for (const ticket of db.all<Ticket>(waiting, { brandId })) {
     db.update('queue_ticket', ticket.id, { status: TICKET.cancelled, reward: 0 })
     const content = `${fullStoreName(db, ticket.store_id)}关了，${ticket.queue_no} 号不用等了。`
-    notify(db, ticket.member_id, { category: 'order', title: '排队已取消', content, route: '/pages/tab-booking/index' }, now)
+    notify(
+      db,
+      ticket.member_id,
+      { category: 'order', title: '排队已取消', content, route: '/pages/tab-booking/index', bizType: 'queue' },
+      now,
+    )
   }
 }
 
