@@ -4,6 +4,7 @@ import { platform } from '@tests/platform'
 import ChipRow from '@/components/common/ChipRow.vue'
 import { sharePage } from '@/subjects/share/payload'
 import HotelRank from './hotel-rank.vue'
+import { openWays } from './lib/quarters/entries-home'
 import MobilityRank from './mobility-rank.vue'
 
 it.each([
@@ -19,4 +20,16 @@ it.each([
 
   await openPage(board, Object.fromEntries(new URLSearchParams(path.split('?')[1])))
   expect(platform.requests.at(-1)).toMatchObject({ path: '/rank/entries', data: { scope: city } })
+})
+
+it.each([
+  ['广州', '广州'],
+  ['三亚', '上海'],
+])('leads from the walks of %s to the hotels of %s', async (walked, scope) => {
+  platform.api({ 'GET /rank/entries': { list: [] } })
+  const way = openWays()
+    .find(({ id }) => id === 'hotelRank')!
+    .url(walked)
+  await openPage(HotelRank, Object.fromEntries(new URLSearchParams(way.split('?')[1])))
+  expect(platform.requests.find(({ path }) => path === '/rank/entries')).toMatchObject({ data: { scope } })
 })

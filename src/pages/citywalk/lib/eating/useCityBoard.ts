@@ -81,9 +81,10 @@ export function useCityBoard(board: string, type: RankSubjectType, first: string
     city.value = String(name)
     void open(city.value)
   }
-  /** A shared board opens with its city. */
+  /** A link names its city. The walks lead here from more cities than the board may have. */
   function start({ city: linkedCity }: { city?: string }): Promise<void> {
-    city.value = normalizeCityName(linkedCity) || first
+    const name = normalizeCityName(linkedCity)
+    city.value = name && (!fixed || fixed.includes(name)) ? name : first
     return open(city.value)
   }
   return { city, cities, rows: record, state, start, choose, reload }

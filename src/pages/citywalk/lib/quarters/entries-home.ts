@@ -23,9 +23,9 @@ const WAYS: Way[] = [
   { id: 'meetup', thing: 'handshake', ground: 'plum', url: of('meetup') },
   { id: 'boards', thing: 'bar-chart', ground: 'sand', url: (city) => `/pages/rank/hall?city=${encodeURIComponent(city)}` },
   { id: 'foodRank', thing: 'pot-of-food', ground: 'clay', url: of('food-rank') },
-  { id: 'hotelRank', thing: 'star', ground: 'plum', url: plain('/pages/citywalk/hotel-rank') },
+  { id: 'hotelRank', thing: 'star', ground: 'plum', url: of('hotel-rank') },
   { id: 'rides', thing: 'trophy', ground: 'sky', url: plain('/pages/citywalk/mobility-rank') },
-  { id: 'events', thing: 'party-popper', ground: 'pond', url: plain('/pages/citywalk/activity-map') },
+  { id: 'events', thing: 'party-popper', ground: 'pond', url: of('activity-map') },
   { id: 'write', thing: 'memo', ground: 'sand', url: of('guide-edit') },
   { id: 'mine', thing: 'clipboard', ground: 'moss', url: plain('/pages/citywalk/mine') },
 ]
