@@ -4,6 +4,7 @@ import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import { saveSession } from '@/utils/auth'
+import { usePersonalizationStore } from '@/stores/user/personalization'
 import { useCanvasRound } from './useCanvasRound'
 import type { GameCanvas, GameLoop } from './useGameCanvas'
 
@@ -83,6 +84,16 @@ it('plays a round to its end, settles it once and keeps the best score', async (
   expect((await open()).game.best.value).toBe(5)
   platform.storage.set('example_best', 7)
   expect((await open()).game.best.value).toBe(7)
+})
+
+it.each([false, true])('shakes its picture, unless the member wants less motion: %s', async (isOn) => {
+  usePersonalizationStore().updateAccessibilitySetting('reduceMotion', isOn)
+  const { game, canvas, play } = await open()
+  const move = vi.spyOn(canvas.ctx!, 'translate')
+  await game.play()
+  game.effects.shake(9)
+  play(1)
+  expect(move.mock.calls.length > 0).toBe(!isOn)
 })
 
 it('rests while the page is hidden, also when it was hidden before the round began', async () => {

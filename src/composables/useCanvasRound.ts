@@ -25,6 +25,7 @@ import { showToast } from '@/utils/dialog'
 import { countIn, numberOf, recordOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { usePersonalizationStore } from '@/stores/user/personalization'
 import { t, type TextKey, textsOf } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { onPageQuery } from './onPageQuery'
@@ -130,7 +131,8 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   const giveUp = onLeave && ((how: 'restart' | 'cancelled', run = state) => ({ score: 0, ...onLeave(figures(run, level.value), how) }))
   const round = useGameRound(gameType, { patience: START_MS, ...more, onLeave: giveUp && (() => giveUp('cancelled')) })
   const { phase } = round
-  const effects = canvasEffects()
+  const wishes = usePersonalizationStore()
+  const effects = canvasEffects(() => wishes.accessibilitySettings.reduceMotion)
   const notice = useFleeting<GameNotice>(1500)
 
   const levelId = ref(levels[0]!.id)

@@ -16,10 +16,11 @@ interface Piece {
 const MOST = 90
 const SHAKE_SECONDS = 0.4
 
-/** Some people feel sick when a picture shakes, and have told their phone so. */
-const wantsCalm = () => typeof matchMedia === 'function' && matchMedia('(prefers-reduced-motion: reduce)').matches
+/** Some people feel sick when a picture shakes, and have told their phone so. Mini programs don't hear of that. */
+const hasCalmPhone = () => typeof matchMedia === 'function' && matchMedia('(prefers-reduced-motion: reduce)').matches
 
-export function canvasEffects() {
+/** `wantsCalm` tells whether the member has told the app. */
+export function canvasEffects(wantsCalm = () => false) {
   let pieces: Piece[] = []
   let shaking = 0
 
@@ -74,7 +75,7 @@ export function canvasEffects() {
     words,
     ring,
     shake(strength = 1) {
-      if (!wantsCalm()) shaking = Math.max(shaking, strength)
+      if (!wantsCalm() && !hasCalmPhone()) shaking = Math.max(shaking, strength)
     },
     clear() {
       pieces = []

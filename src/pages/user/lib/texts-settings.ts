@@ -45,7 +45,7 @@ defineTexts({
     boldText: ['加粗文字', 'Bold text'],
     boldTextNote: ['正文用更粗的字', 'Heavier letters for plain text'],
     reduceMotion: ['减少动效', 'Less motion'],
-    reduceMotionNote: ['切换和弹出时不再滑动', 'Sheets and switches no longer slide'],
+    reduceMotionNote: ['切换和弹出时不再滑动，游戏画面不再抖动', 'Sheets and switches no longer slide, and games no longer shake'],
     reset: ['恢复默认', 'Restore defaults'],
     resetAsk: ['恢复默认外观？', 'Restore the default appearance?'],
     resetNote: ['主题、颜色和阅读设置会变回最初的样子。', 'Theme, colour and reading go back to the original.'],
