@@ -27,6 +27,7 @@ import {
 } from './daren-announcements'
 import { hadBefore } from '../members/former-logins'
 import { isBooked } from '../eggs/ledger'
+import { hasBlocked } from '../friends/blocks'
 import { oweCreator, owedFor } from '../eggs/unseen-work'
 import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
@@ -130,9 +131,10 @@ export const sendsSample = ({ writer_id, gift_description }: DarenAnnouncement) 
 
 /** Refuses whoever an announcement is not for, whichever card they would choose. */
 function checkMember(db: Database, announcement: DarenAnnouncement, memberId: number): void {
-  const { id, required_level } = announcement
+  const { id, required_level, writer_id } = announcement
   if (hadBefore(db, memberId, 'announcement', id)) refuse(REFUSED.notNow, '每人一次，你以前的账号已经报过名')
   if (isOwnAnnouncement(db, announcement, memberId)) refuse(REFUSED.notNow, '不能接自己发布的通告')
+  if (hasBlocked(db, writer_id, memberId)) refuse(REFUSED.notNow, '暂时不能报名 TA 的通告')
   if ((creatorOf(db, memberId)?.level.level ?? 0) < required_level) refuse(REFUSED.notNow, `达人等级到 Lv.${required_level} 才能接`)
 }
 

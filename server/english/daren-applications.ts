@@ -4,6 +4,7 @@ export default {
 
   你已经报过名了: "You've already applied",
   不能接自己发布的通告: "You can't take your own announcement",
+  '暂时不能报名 TA 的通告': "You can't apply to their announcements right now",
   请先选一张自己的达人名片: 'Choose one of your creator cards first',
   '这张名片有 {count} 位粉丝，通告需要 {least} 位': 'This card has {count} followers; the announcement asks for {least}',
   '这条通告找粉丝不超过 {most} 位的达人': 'This announcement looks for creators with at most {most} followers',

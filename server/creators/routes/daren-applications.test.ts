@@ -323,7 +323,7 @@ it('takes each work once, however its link is written', () => {
   }
 })
 
-it('lets a writer choose among more creators than there are places', async () => {
+it('lets a writer choose among more creators than there are places, without those whom they have blocked', async () => {
   const [writer, early, late] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   const { id } = await writer.post('/daren/announcements', { ...draft, total_quota: 1, gift_description: '一份样品' })
   await writer.post(`/daren/announcements/${id}/audit`)
@@ -336,6 +336,8 @@ it('lets a writer choose among more creators than there are places', async () =>
       })
     ).id
   const [first, second] = [await apply(early), await apply(late)]
+  await writer.post(`/community/users/${TEA_HOUSE_MANAGER}/block`)
+  await expect(apply(server.logIn(TEA_HOUSE_MANAGER))).rejects.toThrow('暂时不能')
   await writer.post(`/daren/applications/${second}/choose`, { approve: true })
   await expect(writer.post(`/daren/applications/${first}/choose`, { approve: true })).rejects.toThrow('满')
   expect(await announcement(id)).toMatchObject({ taken_count: 1 })
