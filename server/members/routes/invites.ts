@@ -8,6 +8,7 @@ import { yuan } from '@/utils/money'
 import { shareSums } from '../../distribution/order-commission'
 import { broughtBy } from '../../distribution/team-commission'
 import { answers, defineFamily, type Database } from '../../family'
+import { hasBlocked } from '../../friends/blocks'
 import { IS_KEPT } from '../../orders/after-sales'
 import { tellBrought } from '../../messages/invite-notices'
 import { bookReward } from '../../eggs/reward-news'
@@ -64,7 +65,7 @@ function rewardInviters(db: Database, now: number): void {
     for (const { id, invited_by } of friends) {
       if (isMonthFull(db, invited_by, step, now)) continue
       bookReward(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
-      tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now, '/pages/user/invite')
+      if (!hasBlocked(db, invited_by, id)) tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now, '/pages/user/invite')
     }
   }
 }

@@ -67,7 +67,10 @@ it('rewards whoever invited a friend, once for each step', async () => {
   expect(await invitesOf(CREATOR)).toMatchObject({ completed: 0, invite_list: [{ status_text: '等退货期结束' }] })
   // The sample members were given all that their friends earned before.
   expect(await balanceOf(PLAIN_MEMBER)).toBe(1286)
+  // The eggs come all the same, without the name that nobody wants to read any more.
+  await server.logIn(CREATOR).post(`/community/users/${friend}/block`)
   expect(await rewardAfter(() => server.pass(7 * DAY))).toBe(500)
+  expect(JSON.stringify(await server.logIn(CREATOR).get('/notifications/list'))).not.toContain('完成了第一次兑换')
   expect(await rewardAfter(() => server.pass(3600_000))).toBe(500)
   expect(await invitesOf(CREATOR)).toMatchObject({ completed: 1, pending: 0, invite_list: [{ status: 'completed' }] })
   expect(await server.logIn(CREATOR).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
