@@ -48,6 +48,25 @@ it('sends what was chosen to the kitchen once, and only from a table', async () 
   expect([count.value, placed.value?.total]).toEqual([0, 71])
 })
 
+it('keeps a dish that is added while the order is on its way', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const { cart, open, quantityOf, setQuantity, order } = useTableOrder()
+  platform.api({
+    'GET /dining/menu': { dishes: [rice, juice] },
+    'POST /dining/orders': () => {
+      for (const dish of [rice, juice]) setQuantity(dish, quantityOf(dish.id) + 1)
+      return { order_id: 5, total: 56 }
+    },
+  })
+  await open({ scene: 't12_A3' })
+  setQuantity(rice, 2)
+  await order()
+  expect(cart.value.map(({ dish, quantity }) => [dish.id, quantity])).toEqual([
+    [1, 1],
+    [4, 1],
+  ])
+})
+
 it('takes orders as soon as the kitchen opens, also from guests who sat there before', async () => {
   vi.useFakeTimers({ now: Date.parse('2026-05-01T10:58:00+08:00') })
   platform.api({ 'GET /dining/menu': { dishes: [rice], store: { business_hours: '11:00-14:00' } } })

@@ -115,10 +115,12 @@ export function useTableOrder() {
       if (!isSeated.value && (!(await scan()) || !menu.value || leftOut.value.length)) return
       if (!getAccessToken()) return void openLogin()
       const { storeId, tableNo } = table.value
-      const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
+      const sent = cart.value
+      const items = sent.map(({ dish: { id }, quantity }) => ({ id, quantity }))
       placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
       orders++
-      cart.value = []
+      // What was added while it was on its way is not in it.
+      for (const { dish, quantity } of sent) setQuantity(dish, quantityOf(dish.id) - quantity)
       leftOut.value = []
       // The same may be wanted once more.
       once = requestKeys()

@@ -131,6 +131,26 @@ it('keeps what was chosen at a machine until it is ordered, as far as it is stil
   expect((await visit()).count.value).toBe(0)
 })
 
+it('keeps what is chosen at a machine while the order is on its way', async () => {
+  const page = useDeviceGoods()
+  platform.api({
+    'GET /popup-stores/2': {},
+    'GET /devices/2/products': { list: [1, 2].map((id) => ({ id, stock: 9, price_cash_payable: 3 })) },
+    'POST /device-orders': () => {
+      for (const goods of page.items.value) page.want(goods, page.quantityOf(goods) + 1)
+      return { order_id: 15 }
+    },
+  })
+  saveSession('a.b.c', { id: 1 })
+  useUserStore().init()
+  page.open({ storeId: '2' })
+  await vi.advanceTimersByTimeAsync(10)
+  page.want(page.items.value[0]!, 2)
+  void page.order()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(page.items.value.map(page.quantityOf)).toEqual([1, 1])
+})
+
 it('lets nobody choose more pieces than one member may have', async () => {
   platform.api({
     'GET /popup-stores/2': {},

@@ -114,6 +114,7 @@ export function useDeviceGoods() {
   const { busy: ordering, run: order } = useAction(async () => {
     if (!user.isLoggedIn) return void openLogin()
     const items = chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
+    const before = { ...form.wanted }
     const { order_id, id } = bodyOf(
       await deviceOrderApi
         .createDeviceOrder({
@@ -127,7 +128,9 @@ export function useDeviceGoods() {
         }),
     )
     once = requestKeys()
-    form.wanted = {}
+    // What was chosen while it was on its way is not in it.
+    const since = Object.entries(form.wanted).map(([id, quantity]) => [id, quantity - (before[Number(id)] ?? 0)] as const)
+    form.wanted = Object.fromEntries(since.filter(([, quantity]) => quantity > 0))
     user.getIntegralBalance().catch(() => {})
     // Whoever is told no number finds the order among their own.
     const orderId = order_id || id
