@@ -6,6 +6,7 @@ import ReservationsPage from '../reservations.vue'
 import { seatsOf } from './seats'
 import './texts-floor'
 import { useDiningOrders } from './useDiningOrders'
+import { useQueueDesk } from './useQueueDesk'
 import { useReservationDesk } from './useReservationDesk'
 import { useRowSteps } from './useRowSteps'
 import { useStaffReport } from './useStaffReport'
@@ -106,6 +107,29 @@ it('takes the next guest’s step while the list is read anew, but none for a se
   ends.forEach((end) => end())
   expect(await Promise.all([first, second])).toEqual([true, true])
   expect([isActing(1), await step(3, () => Promise.reject(new Error('refused')))]).toEqual([false, false])
+})
+
+it.each([
+  ['queue', () => openModel(useQueueDesk), 'call'],
+  ['reservations', () => openModel(useReservationDesk), 'confirm'],
+] as const)('leaves the guest open in the %s who was tapped while the one before was taken care of', async (list, openDesk, action) => {
+  let answer!: (done: object) => void
+  const taking = new Promise((resolve) => (answer = resolve))
+  const rows = [1, 2, 3].map((id) => ({ id, status: 0 }))
+  platform.answers('showModal', { confirm: true })
+  platform.api({
+    [`GET /staff/brand/${list}`]: { list: rows },
+    'POST /staff/brand/queue/action': taking,
+    'POST /staff/brand/reservations/1/action': taking,
+  })
+  const { model: desk } = await openDesk()
+  await flushPromises()
+  const acting = desk.act(desk.items.value[0] as never, action as never)
+  await flushPromises()
+  desk.openedId.value = 3
+  answer({})
+  await acting
+  expect(desk.openId.value).toBe(3)
 })
 
 it('reads orders of a server that counts no pages and writes ids as text, and names the only store', async () => {

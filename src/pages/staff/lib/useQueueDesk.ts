@@ -50,8 +50,8 @@ export function useQueueDesk() {
   const send = (entry: StaffQueueEntry, action: QueueAction, more: { message?: string; table_id?: number } = {}) =>
     step(entry.id, (once) => staffFloorApi.actOnQueue(once({ brand_id: place.value.brand_id, queue_id: entry.id, action, ...more }))).then(
       (isDone) => {
-        // The next one comes up by itself.
-        if (isDone && action !== 'remind' && action !== 'recall') openedId.value = 0
+        // The next one comes up by itself, unless somebody else was tapped meanwhile.
+        if (isDone && action !== 'remind' && action !== 'recall' && openedId.value === entry.id) openedId.value = 0
         return isDone
       },
     )

@@ -72,7 +72,8 @@ export function useReservationDesk() {
       const answer = await staffFloorApi.actOnReservation(id, once({ brand_id: place.value.brand_id, action, ...more }))
       const { reservation } = bodyOf(answer)
       if (reservation) items.value = items.value.map((row) => (Number(row.id) === Number(id) ? reservation : row))
-      openedId.value = 0
+      // Whoever was tapped meanwhile stays open.
+      if (openedId.value === id) openedId.value = 0
     })
 
   const tables = useTableChoice<StaffReservation>(
