@@ -5,7 +5,7 @@ import type { TripLedgerEntry } from '@/api/modules/trip'
 import type { SharedTripStop } from '@/api/modules/trip-share'
 import { saveSession } from '@/utils/auth'
 import { daysOfShared, sayStay, sayStop } from './shared-trip'
-import { packingText } from './useChecklist'
+import { packingText, useChecklist } from './useChecklist'
 import { kindOf, sumsOf, useCosts } from './useCosts'
 import { useReplay } from './useReplay'
 
@@ -85,6 +85,23 @@ it('has written a cost down also where the answer says no more than that, and ke
   platform.api({ 'GET /trip/plans/3': { plan: null, days: [] } })
   await model.open(3)
   expect([model.state.value, model.refusal.value]).toEqual(['missing', '行程不存在'])
+})
+
+it('keeps the next thing that is typed while the one before is being written down', async () => {
+  saveSession('token', { id: 1 })
+  const [{ model: costs }, { model: things }] = [await openModel(useCosts), await openModel(useChecklist)]
+  platform.api({
+    'GET /trip/plans/3': { plan: { id: 3 }, ledgers: [] },
+    'POST /trip/plans/3/ledgers': () => void Object.assign(costs.draft, { amount: '30', note: '地铁' }),
+    'POST /trip/plans/3/checklists': () => void (things.draft.value = '雨伞'),
+  })
+  await costs.open(3)
+  await things.open(3)
+  Object.assign(costs.draft, { amount: '12.5', note: '早茶' })
+  things.draft.value = '牙刷'
+  const adding = costs.add()
+  await Promise.all([adding, things.addDraft()])
+  expect([costs.costs.value[0]?.amount, costs.draft.amount, costs.draft.note, things.draft.value]).toEqual([1250, '30', '地铁', '雨伞'])
 })
 
 it('writes the packing list for a chat', () => {

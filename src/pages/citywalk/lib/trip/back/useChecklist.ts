@@ -79,8 +79,8 @@ export function useChecklist() {
   )
   async function addDraft() {
     const name = draft.value.trim()
-    // What didn't get through stays in the field.
-    if (name && !isAdding.value && (await add(name))) draft.value = ''
+    // What didn't get through stays in the field, and so does what was typed meanwhile.
+    if (name && !isAdding.value && (await add(name)) && draft.value.trim() === name) draft.value = ''
   }
 
   const copy = () => copyText(packingText(items.value, avoid.value), say('copied'))

@@ -40,11 +40,12 @@ export function useCosts() {
     async () => {
       if (amount.value <= 0) return showToast(say('noAmount'))
       const { category, note } = draft
-      const answer = bodyOf(await tripCostsApi.addCost(planId.value, once({ amount: amount.value, category, note, day_index: 1 })))
+      const yuan = amount.value
+      const answer = bodyOf(await tripCostsApi.addCost(planId.value, once({ amount: yuan, category, note, day_index: 1 })))
       once = requestKeys()
       const entry = {
         id: -serverNow(),
-        amount: Math.round(amount.value * 100),
+        amount: Math.round(yuan * 100),
         category,
         note,
         created_at: momentText(serverNow()),
@@ -53,7 +54,9 @@ export function useCosts() {
       // An answer may also say nothing but that it is done.
       if (record.value)
         record.value = { ...record.value, ledger_total_yuan: numberOf(answer.total_yuan, total.value), ledgers: [entry, ...costs.value] }
-      Object.assign(draft, { amount: '', note: '' })
+      // What was typed meanwhile belongs to the next one.
+      if (amount.value === yuan) draft.amount = ''
+      if (draft.note === note) draft.note = ''
       showToast(say('saved'), { done: true })
     },
     { unsaid: 'tripCosts.notSaved', afterwards: reload },
