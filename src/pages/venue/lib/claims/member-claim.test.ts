@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { taskOf } from '@/subjects/tasks/task'
 import { saveSession } from '@/utils/auth'
 import { readClaimEntry } from './entry'
 import { useClaimLogin } from './useClaimLogin'
 import { taskMeta, useMemberClaim } from './useMemberClaim'
-import { sizeItems } from './useSizes'
+import { sizeItems, useSizes } from './useSizes'
 
 it.each([
   [{ scene: 'mc88', m: '3' }, { merchantId: 88 }],
@@ -37,6 +38,22 @@ it('tells confirmed, corrected and added sizes apart', () => {
     '外套 confirm',
     'T 恤 correct',
     '帽子 add',
+  ])
+})
+
+it('keeps a size that is chosen while the others are being saved, and shows only those as saved', async () => {
+  const rows = ['外套', '裤子'].map((category_l2) => ({ category_l1: '上装', category_l2, size_value: 'M', sizes: ['M', 'L'] }))
+  const { model: sizes } = await openModel(() => useSizes(() => 7))
+  platform.api({
+    'GET /consumer/size-assistant': { agreed: 1, rows },
+    'POST /consumer/size-assistant/save': () => void sizes.choose(rows[1]!, 'L'),
+  })
+  await sizes.load()
+  sizes.choose(rows[0]!, 'L')
+  await sizes.save()
+  expect([sizes.rows.value.map(({ size_value }) => size_value), sizeItems(sizes.rows.value, sizes.choices.value)]).toMatchObject([
+    ['L', 'M'],
+    [{ category_l2: '裤子', size_value: 'L' }],
   ])
 })
 

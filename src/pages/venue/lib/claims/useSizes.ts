@@ -49,15 +49,17 @@ export function useSizes(brandId: () => number) {
   }
 
   const { busy: isSaving, run: save } = useAction(async () => {
-    const items = sizeItems(rows.value, choices.value)
+    const sent = choices.value
+    const items = sizeItems(rows.value, sent)
     if (!items.length) return showToast(t('venueBrandMemberClaimPage.sizeNoSelection'))
     const { reward, applied_count } = bodyOf(await consumerClaimApi.saveSizes({ items }))
     const points = reward?.granted ? Number(reward.points) || 0 : 0
     const text = points ? 'sizeSavedWithReward' : Number(applied_count) ? 'sizeSaved' : 'sizeNoChange'
     showToast(t(`venueBrandMemberClaimPage.${text}`, { n: points }), { done: text !== 'sizeNoChange' })
-    const saved = rows.value.map((row) => ({ ...row, size_value: choices.value[sizeKey(row)] ?? row.size_value }))
+    const saved = rows.value.map((row) => ({ ...row, size_value: sent[sizeKey(row)] ?? row.size_value }))
     if (record.value) record.value = { ...record.value, rows: saved }
-    choices.value = {}
+    // What was chosen meanwhile is yet to be saved.
+    choices.value = Object.fromEntries(Object.entries(choices.value).filter(([key, size]) => size !== sent[key]))
     void load()
   })
 
