@@ -6,6 +6,7 @@ import {
   clearSession,
   getAccessToken,
   getDeviceId,
+  getOwnId,
   getPageUrl,
   getRefreshToken,
   isPublicRoute,
@@ -51,6 +52,18 @@ describe('stored tokens', () => {
     expect(isTokenExpiringSoon()).toBe(false)
     saveSession('t', {}, hours * HOUR)
     expect(isTokenExpiringSoon()).toBe(isSoon)
+  })
+
+  test.each(['has no room', 'keeps nothing'])('last as long as the app is open where the device %s', (trouble) => {
+    const refuse = () => {
+      throw new Error('exceeded the quota')
+    }
+    uni.setStorageSync = refuse
+    if (trouble === 'keeps nothing') uni.getStorageSync = uni.removeStorageSync = refuse
+    saveSession('t', { id: 7 }, HOUR, 'r')
+    expect([getAccessToken(), getRefreshToken(), getOwnId(), isTokenExpiringSoon()]).toEqual(['t', 'r', 7, true])
+    clearSession()
+    expect([getAccessToken(), getOwnId()]).toEqual(['', 0])
   })
 
   test('go with the session, the device id stays', () => {

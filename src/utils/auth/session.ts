@@ -5,6 +5,7 @@ import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAI
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { isEnvelopeSuccess, isRefusal } from '@/utils/request/errors'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { getDeviceId, isSignedToken, storeScrambled, scrambleToken, unscrambleToken } from './tokens'
 
 const TOKEN_KEY = 'auth_token'
@@ -49,13 +50,14 @@ export function onSessionCleared(listener: OnCleared): () => void {
   return () => clearedListeners.delete(listener)
 }
 
-function readText(key: string): string {
-  try {
-    return String(uni.getStorageSync(key) ?? '')
-  } catch {
-    return ''
-  }
+/** Where the device has no room, or a browser keeps nothing, a session lasts as long as the app is open. */
+const unkept = new Map<string, unknown>()
+function write(key: string, value: unknown): void {
+  unkept.delete(key)
+  if (!writeStorageSafe(key, value)) unkept.set(key, value)
 }
+const read = (key: string): unknown => unkept.get(key) ?? readStorageSafe<unknown>(key, '')
+const readText = (key: string) => String(read(key))
 
 export function getAccessToken(): string {
   const stored = readText(TOKEN_KEY)
@@ -75,10 +77,10 @@ export function isTokenExpiringSoon(): boolean {
 }
 
 export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAULT_LIFETIME, refreshToken = ''): void {
-  uni.setStorageSync(TOKEN_KEY, scrambleToken(token))
-  if (refreshToken) uni.setStorageSync(REFRESH_KEY, scrambleToken(refreshToken))
-  uni.setStorageSync(USER_KEY, userInfo)
-  uni.setStorageSync(EXPIRE_KEY, Date.now() + expiresIn * 1000)
+  write(TOKEN_KEY, scrambleToken(token))
+  if (refreshToken) write(REFRESH_KEY, scrambleToken(refreshToken))
+  write(USER_KEY, userInfo)
+  write(EXPIRE_KEY, Date.now() + expiresIn * 1000)
   getDeviceId()
   version += 1
   for (const listener of savedListeners)
@@ -91,7 +93,8 @@ export function clearSession({ isByChoice = false } = {}): void {
   const wasMember = !!getAccessToken()
   const cutOff = isByChoice ? 0 : getOwnId()
   if (wasMember) wasByChoice = isByChoice
-  for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) uni.removeStorageSync(key)
+  for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) removeStorageSafe(key)
+  unkept.clear()
   memoryToken = ''
   version += 1
   ended += 1
@@ -152,12 +155,8 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
 
 /** Some records name the `id` of the member `user_id`. */
 export function getStoredUserInfo(): UserInfo | null {
-  try {
-    const stored = (uni.getStorageSync(USER_KEY) || null) as (UserInfo & { user_id?: number }) | null
-    return stored?.user_id && !stored.id ? { ...stored, id: stored.user_id } : stored
-  } catch {
-    return null
-  }
+  const stored = (read(USER_KEY) || null) as (UserInfo & { user_id?: number }) | null
+  return stored?.user_id && !stored.id ? { ...stored, id: stored.user_id } : stored
 }
 
 /** 0 for a visitor. */
@@ -167,6 +166,6 @@ export function updateStoredUserInfo(patch: Partial<UserInfo> = {}): UserInfo | 
   const stored = getStoredUserInfo()
   if (!stored || typeof stored !== 'object') return null
   const merged = { ...stored, ...patch }
-  uni.setStorageSync(USER_KEY, merged)
+  write(USER_KEY, merged)
   return merged
 }

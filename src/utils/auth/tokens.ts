@@ -1,14 +1,19 @@
 /** How tokens lie in storage: reversed, between two pieces of the device id. A stored form, no encryption. */
 
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
 const DEVICE_KEY = 'auth_device_id'
 const MARK = 'device_'
 const EDGE = 8
 
+/** What the device has no room for. */
+let unkeptId = ''
+
 export function getDeviceId(): string {
-  const stored: unknown = uni.getStorageSync(DEVICE_KEY)
-  if (stored) return String(stored)
+  const knownId = readStorageSafe<unknown>(DEVICE_KEY, unkeptId)
+  if (knownId) return String(knownId)
   const id = `${MARK}${Date.now()}_${Math.random().toString(36).slice(2, 11)}`
-  uni.setStorageSync(DEVICE_KEY, id)
+  if (!writeStorageSafe(DEVICE_KEY, id)) unkeptId = id
   return id
 }
 
