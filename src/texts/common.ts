@@ -12,6 +12,7 @@ defineTexts({
     close: ['关闭', 'Close'],
     confirm: ['确认', 'Confirm'],
     copy: ['复制', 'Copy'],
+    copyByHand: ['复制失败，请手动长按选择复制', 'Not copied: press and hold the text to copy it'],
     delete: ['删除', 'Delete'],
     edit: ['编辑', 'Edit'],
     feedback: ['反馈', 'Feedback'],

@@ -13,9 +13,7 @@ defineTexts({
       trip: ['把攻略变成走过的一段路', 'Turn a guide into a walk you took'],
     },
 
-    gotIt: ['知道了', 'Got it'],
     copiedForChat: ['链接已复制，去微信粘贴即可分享', 'Link copied: paste it into a chat'],
-    copyByHand: ['复制失败，请手动长按选择复制', 'Not copied: press and hold the text to copy it'],
     chatUnavailable: ['微信直分享暂不可用，可用系统分享或复制链接', 'WeChat cannot be reached: use the system share or copy the link'],
     chatReplaced: ['该分享方式在 APP 内不可用，已为你切换到系统分享/复制链接', 'Not available in the app: we opened another way to share'],
 

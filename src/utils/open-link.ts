@@ -1,4 +1,5 @@
 /** Opens what a text or a banner leads to: a page of the app, the secure web inside the app, a phone number, a mailbox. */
+import { copyText } from './clipboard'
 import { t } from './i18n'
 import { openPage } from './navigation'
 import { callPlatform } from './platform'
@@ -9,8 +10,8 @@ const WEB_PAGE = '/pages/user/webview/index'
 async function open(address: string): Promise<void> {
   if (/^tel:/i.test(address)) return void (await callPlatform('makePhoneCall', { phoneNumber: address.slice(4) }))
   if (/^mailto:/i.test(address)) {
-    await callPlatform('setClipboardData', { data: address.slice(7), showToast: false })
-    return uni.showToast({ title: t('parts.mailCopied'), icon: 'none' })
+    if (await copyText(address.slice(7))) uni.showToast({ title: t('parts.mailCopied'), icon: 'none' })
+    return
   }
   const isPage = /^\/pages(-h5)?\//.test(address)
   const url = isPage ? address : `${WEB_PAGE}?url=${encodeURIComponent(webAddressOf(address))}`

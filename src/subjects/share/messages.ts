@@ -1,7 +1,6 @@
 /** Ways to tell others: the chat app, the system's share sheet, the clipboard. None of them throws; each falls back to the next. */
 import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
-import { noticeDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
@@ -58,9 +57,6 @@ export function buildShareLink(path = '/pages/home/index', inviteCode = getInvit
 /** The picture of a code that opens the page. */
 export const shareCodeImage = (path?: string) => `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(buildShareLink(path))}&size=320`
 
-/** For what the clipboard refused: the member copies it by hand. */
-export const showTextToCopy = (title: string, note: string) => void noticeDialog({ title, note, ok: say('gotIt') })
-
 export async function shareViaSystem({ title, summary = '', link, path, inviteCode }: ShareTextRequest): Promise<ShareResult> {
   const subject = title || getDefaultShareTitle()
   const href = link || buildShareLink(path, inviteCode)
@@ -91,12 +87,11 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
   }
 
   try {
-    if (await copyText(text)) {
+    if (await copyText(text, '', t('common.share'))) {
       uni.showToast({ title: say('copiedForChat'), icon: 'none', duration: 2500 })
       return { success: true, channel: 'copy', reason }
     }
-    showTextToCopy(t('common.share'), text)
-    return { success: false, channel: 'copy', reason: say('copyByHand') }
+    return { success: false, channel: 'copy', reason: t('common.copyByHand') }
   } catch (error) {
     return { success: false, channel: 'copy', reason: reasonOf(error, reason) }
   }

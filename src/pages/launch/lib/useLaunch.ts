@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { getDeviceSummary, getLaunchStages, getStorageUsage, markLaunchStage, runLaunchSelfHeal, saveLastLaunch } from '@/utils/diagnostics'
 import { readStorageSafe } from '@/utils/storage'
-import { copyText } from '@/utils/clipboard'
+import { putOnClipboard } from '@/utils/clipboard'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { hasLaunchedBefore, isFirstRunGuideDue } from '@/utils/first-run'
 import { startHomeRequests } from '@/stores/home-start'
@@ -113,7 +113,7 @@ export function useLaunch() {
   async function copyLaunchDiagnostics(): Promise<void> {
     markLaunchStage('launch:copyDiag')
     refreshDiagnostics()
-    const isCopied = await copyText(formatLaunchDiagnostics(stateLines()))
+    const isCopied = await putOnClipboard(formatLaunchDiagnostics(stateLines()))
     showToast(t(isCopied ? 'launchPage.diagCopied' : 'launchPage.diagCopyFailed'))
   }
 

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
 import { nativeRuntime } from '@/utils/build-env'
-import { copyText } from '@/utils/clipboard'
+import { putOnClipboard } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKey, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
@@ -115,7 +115,7 @@ export function usePrivacy() {
   /** Where no file can be written. */
   async function offerCopy(text: string) {
     if (!(await ask('exportClipboardTitle', say('exportClipboardWarn'), 'exportClipboardOk'))) return
-    if (await copyText(text)) await noticeDialog({ title: say('exportCopiedTitle'), note: say('exportCopiedWarn') })
+    if (await putOnClipboard(text)) await noticeDialog({ title: say('exportCopiedTitle'), note: say('exportCopiedWarn') })
     else showToast(say('exportFailed'))
   }
 

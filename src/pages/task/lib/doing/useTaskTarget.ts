@@ -2,7 +2,7 @@
 import { computed, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { copyText } from '@/utils/clipboard'
-import { noticeDialog, showToast } from '@/utils/dialog'
+import { noticeDialog } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { siteRoot } from '@/utils/server-address'
@@ -88,8 +88,7 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
       message.value = t('taskCompletePage.targetNotConfigured')
       return
     }
-    await copyText(text.startsWith('/') ? siteRoot + text : text)
-    showToast(t('taskCompletePage.linkCopied'), { done: true })
+    await copyText(text.startsWith('/') ? siteRoot + text : text, t('taskCompletePage.linkCopied'))
   }
 
   return { hasAddress, hasPlace, openTaskTarget, copyTaskTargetLink }
