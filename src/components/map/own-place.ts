@@ -16,9 +16,9 @@ export interface OwnPlace {
 const exactly = (): Promise<Coordinates> => getGcj02Location({ timeout: 8000 })
 
 /**
- * Says why when there is none, and leads whoever allows none to the settings, except in a browser. `quiet` leaves both to the page;
- * `barred` are its words for a member who allows none; `read` is another way to find it. `onSpot` is for who says to stand there: a rough
- * place would lie streets away.
+ * Says why when there is none, and leads whoever allows none to the settings, except in a browser. `quiet` leaves the words to the page;
+ * `offersSettings` is off where the member didn't ask to be found; `barred` are the page's words for who allows none; `read` is another way
+ * to find it. `onSpot` is for who says to stand there: a rough place would lie streets away.
  */
 export async function readOwnPlace({ quiet = false, barred = '', read = exactly, onSpot = false, offersSettings = true } = {}): Promise<
   OwnPlace | undefined
@@ -30,16 +30,15 @@ export async function readOwnPlace({ quiet = false, barred = '', read = exactly,
     const { latitude, longitude } = await read()
     return { lat: latitude, lng: longitude }
   } catch (error) {
-    if (quiet) return undefined
     const { reason } = error as LocationError
     const words = (reason === 'denied' && barred) || t(`ownPlace.${reason}`)
     // #ifndef H5
     if (reason === 'denied' && offersSettings) {
       const isBack = await offerPlaceSettings({ title: t('permissions.location'), note: words })
-      return isBack ? readOwnPlace({ barred, read, offersSettings: false }) : undefined
+      return isBack ? readOwnPlace({ quiet, barred, read, offersSettings: false }) : undefined
     }
     // #endif
-    showToast(words)
+    if (!quiet) showToast(words)
     return undefined
   }
 }

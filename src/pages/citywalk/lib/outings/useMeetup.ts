@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf, textOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
+import { askToBeFound } from '@/utils/location/place'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { isPoint, pointIn, problemOf, resultIn, sayOfMeetup as say } from './meetup'
 import { cityFor, cityHere, USUAL_CITY } from '@/stores/city/city-for'
@@ -47,11 +48,12 @@ export function useMeetup() {
   const myPoint = computed(() => (me.isManual ? pointIn(me) : located.value))
   const peerPoint = computed(() => pointIn(peer))
 
-  async function locate(): Promise<void> {
+  async function locate(isAsked = false): Promise<void> {
     if (me.state === 'locating') return
     Object.assign(me, { state: 'locating', message: '' })
     const current = ++searches
     const wasManual = me.isManual
+    if (isAsked) await askToBeFound()
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
       if (current !== searches) return

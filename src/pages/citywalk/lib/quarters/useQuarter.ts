@@ -118,7 +118,7 @@ export function useQuarter() {
           return ''
         })
         if (picture) {
-          const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
+          const place = (await readOwnPlace({ quiet: true, offersSettings: false })) ?? { lat: 0, lng: 0 }
           await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls: [picture] })
         } else problem ||= say('coverFailed')
       })

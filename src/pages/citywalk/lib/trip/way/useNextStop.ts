@@ -60,7 +60,7 @@ export function useNextStop() {
   }
   async function look() {
     const stop = current.value
-    const place = await readOwnPlace({ quiet: true })
+    const place = await readOwnPlace({ quiet: true, offersSettings: false })
     if (!place || !isShown || stop !== current.value || wasAsked) return
     ownPlace.value = place
     if (!isNear.value || isArriving.value) return
