@@ -51,6 +51,21 @@ it('asks once, for all who want to know', async () => {
   })
 })
 
+it.each([
+  ['the phone', allow],
+  ['a mini program', (word: string) => platform.answers('getSetting', { authSetting: { 'scope.userLocation': word === 'authorized' } })],
+])('finds whoever has allowed it to %s since, on whatever page, and looks once', async (_, tell) => {
+  cityState.position = null
+  tell('denied')
+  await locateCity(true)
+  await locateCity()
+  expect([cityState.position, requestsTo('/citywalk/cities').length]).toEqual([null, 1])
+  tell('authorized')
+  await Promise.all([locateCity(), buildLocationQuery('home')])
+  await locateCity()
+  expect([!!cityState.position, requestsTo('/citywalk/cities').length]).toEqual([true, 2])
+})
+
 it('keeps no failure: whoever asks next learns the city, and the place is not read again', async () => {
   cityState.cities = []
   platform.api({ 'GET /citywalk/cities': fail(500), 'GET /citywalk/locate-city': fail(500) })

@@ -55,6 +55,9 @@ export const cityState = reactive({
 
 let run: Promise<void> | undefined
 let begunAt = 0
+/** The member had not allowed the app to look for them. */
+let wasBarred = false
+let lookingAgain: Promise<void> | undefined
 
 const normalizeCity = (name = '') => name.trim().replace(/市$/, '')
 
@@ -77,13 +80,16 @@ function labelOf(province = '', city: string): string {
 }
 
 async function readMember(): Promise<Coordinates | undefined> {
-  if (!(await allowLocationScope())) return undefined
+  wasBarred = !(await allowLocationScope())
+  if (wasBarred) return undefined
   return getGcj02Location({ timeout: LOCATING_TIMEOUT_MS }).catch(() => undefined)
 }
 
 /** The reading and the question before it share one limit. */
 const atMost = <Value,>(work: Promise<Value>, ms: number) =>
   Promise.race([work, new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms))])
+
+const mayLook = async () => (await getPermissionStatus()).location === 'granted'
 
 /** Nothing when the server could not be asked and no city of the list is near. */
 function cityAt(place: Coordinates, answer?: { city?: string; province?: string }): LocatedCity | undefined {
@@ -108,6 +114,7 @@ function cityAt(place: Coordinates, answer?: { city?: string; province?: string 
 /** `knownPlace` is where the member was found before, when only the server had not answered. */
 async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof cityState>> {
   let done = true
+  wasBarred = false
   const orLater = async <Answer extends object>(call: Promise<Answer | null>) => {
     const answer = await answered(call)
     done &&= !!answer
@@ -118,7 +125,8 @@ async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof ci
   if (answer) cityState.cities = Array.isArray(answer.list) ? answer.list : []
   cityState.manual = manual
   if (manual) return { done, position: null, result: { ...manual, supported: isCovered(manual.city) } }
-  if ((await getPermissionStatus()).location !== 'granted') return { done, result: { city: '', label: '', supported: false } }
+  wasBarred = !(await mayLook())
+  if (wasBarred) return { done, result: { city: '', label: '', supported: false } }
   const place = knownPlace ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
   if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
@@ -135,6 +143,8 @@ export function locateCity(force = false): Promise<void> {
     run = undefined
     cityState.done = false
   }
+  // On whatever page somebody has allowed it since, the whole app knows where they are.
+  if (cityState.done && wasBarred) return (lookingAgain ??= locateIfAllowed().finally(() => void (lookingAgain = undefined)))
   if (cityState.done) return Promise.resolve()
   if (run) return Date.now() - begunAt < PATIENCE_MS ? run : Promise.resolve()
   cityState.loading = true
@@ -152,6 +162,10 @@ export function locateCity(force = false): Promise<void> {
     if (run === thisRun) cityState.loading = false
   })
   return thisRun
+}
+
+async function locateIfAllowed(): Promise<void> {
+  if ((await mayLook()) && (await allowLocationScope())) await locateCity(true)
 }
 
 /** One choice for the whole app; trips are planned for it, too. Without a name it is the city where the member is. */

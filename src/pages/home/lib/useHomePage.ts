@@ -6,7 +6,7 @@ import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
 import { currentLocale } from '@/utils/i18n'
-import { buildLocationQuery, cityState, type LocationQuery } from '@/stores/city'
+import { buildLocationQuery, cityState, locateCity, type LocationQuery } from '@/stores/city'
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
@@ -127,6 +127,7 @@ export function useHomePage() {
   async function show(): Promise<void> {
     void feed.loadHomePageConfig()
     void refreshUnreadCounts({ opens: true })
+    void locateCity()
     const isIncomplete = feed.hasFailed.value || (user.isLoggedIn && !signin.status.value)
     if (feed.hasLoaded.value && (isIncomplete || feed.isOutdated() || feed.sinceLastLoad() > REFRESH_AFTER_MS)) await feed.loadHomeData()
   }
