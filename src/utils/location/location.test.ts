@@ -84,8 +84,12 @@ it('tries three ways on a walk', async () => {
   expect(warn).toHaveBeenCalledTimes(2)
 })
 
-it('reads permissions where the platform tells them', async () => {
+it('reads permissions where the platform tells them, and else learns from the place itself', async () => {
   vi.stubGlobal('navigator', {})
+  await requestLocationPermission()
+  expect((await getPermissionStatus()).location).toBe('granted')
+  platform.fails('getLocation')
+  await getLocationOnce('wgs84').catch(() => {})
   expect(await getPermissionStatus()).toEqual({
     platform: 'app',
     location: 'unknown',

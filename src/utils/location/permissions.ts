@@ -13,7 +13,7 @@ import { within } from '@/utils/within'
 // #ifdef MP
 import { getClientPlatform } from '@/utils/build-env'
 // #endif
-import { readPlace, type PlaceOptions } from './reading'
+import { readPlace, wasPlaceTold, type PlaceOptions } from './reading'
 
 export type Permission = 'granted' | 'denied' | 'unknown'
 export interface PermissionStatus {
@@ -61,7 +61,8 @@ export async function getPermissionStatus(): Promise<PermissionStatus> {
     // #ifdef H5
     if (typeof uni.getAppAuthorizeSetting !== 'function') {
       const [location, camera, notification] = await Promise.all(['geolocation', 'camera', 'notifications'].map(browserPermission))
-      return { ...status, location: location!, camera: camera!, notification: notification! }
+      const isTold = location === 'unknown' && wasPlaceTold()
+      return { ...status, location: isTold ? 'granted' : location!, camera: camera!, notification: notification! }
     }
     // #endif
     const setting = uni.getAppAuthorizeSetting()

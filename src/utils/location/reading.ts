@@ -8,6 +8,10 @@ export interface PlaceOptions {
   geocode?: boolean
 }
 
+let wasTold = false
+/** When it was last asked for. Not every browser says what it allows, but one that has told the place tells it again. */
+export const wasPlaceTold = () => wasTold
+
 // #ifdef MP
 /** In ms. A mini program's host fails whoever asks again sooner. */
 const HOST_RESTS = 30_000
@@ -26,6 +30,11 @@ export function readPlace(options: PlaceOptions): Promise<unknown> {
   return reading.answer
   // #endif
   // #ifndef MP
-  return callPlatform('getLocation', options)
+  const answer = callPlatform('getLocation', options)
+  answer.then(
+    () => (wasTold = true),
+    () => (wasTold = false),
+  )
+  return answer
   // #endif
 }
