@@ -217,6 +217,18 @@ describe('a refused session', () => {
     expect([getAccessToken(), platform.calls('reLaunch').length]).toEqual([token, token ? 0 : 1])
   })
 
+  test.each([
+    ['a tap keeps the pages below', 'post', 'pages/task/detail', ['navigateTo']],
+    ['reading a page would ask again on the way back', 'get', 'pages/task/detail', ['reLaunch']],
+    ['members alone come here', 'post', 'pages/user/address', ['reLaunch']],
+  ] as const)('leads a visitor to the login page: %s', async (_, method, route, ways) => {
+    clearSession()
+    platform.pages = ['pages/home/index', route].map((one) => ({ route: one, options: {} }))
+    platform.api({ 'GET /a': fail(401, '请先登录'), 'POST /a': fail(401, '请先登录') })
+    await requestClient[method]('/a').catch(() => {})
+    expect(['navigateTo', 'reLaunch'].filter((way) => platform.calls(way).length)).toEqual(ways)
+  })
+
   test('stays quiet when asked to', async () => {
     platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401) })
     await expect(requestClient.get('/badge', {}, true)).rejects.toMatchObject({ isSilent401: true })

@@ -111,7 +111,8 @@ export async function recoverSession<T>(options: RequestOptions, { body, session
   const wasLoggedIn = !!getAccessToken()
   clearSession()
   lastEnd = { session: getEndedSessions(), at: Date.now() }
-  redirectToLoginOnce()
+  // A page that can't even be read without a login would ask for it again, and let nobody go back.
+  redirectToLoginOnce({ isVisitor: !wasLoggedIn && (options.method ?? 'GET').toUpperCase() !== 'GET' })
   if (!body) throw createRequestError(t(wasLoggedIn ? 'request.sessionOver' : 'request.loginFirst'), { isSessionOver: true })
   uni.showToast({ title: body.message || t('request.sessionOverHint'), icon: 'none', duration: 2500 })
   throw createSilent401Error()
