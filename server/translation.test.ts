@@ -32,6 +32,8 @@ it.each([
   ['会员权益到 2027-01-31，慢慢用。', 'Enjoy it until Jan 31, 2027.'],
   ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
   ['新到了一批旧地图。老店长讲讲从前的河。', '新到了一批旧地图。老店长讲讲从前的河。'],
+  ['参加活动：运河灯会，一起放一盏灯', 'Event: Lantern evening by the canal'],
+  ['「喝茶立减」在一盏茶社（拱宸桥店）用掉了。', '"Money off tea" was used at 一盏茶社（拱宸桥店）.'],
   ['发给已注销用户的红包', 'Red packet for a closed account'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))
 

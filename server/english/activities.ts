@@ -28,7 +28,7 @@ export default {
   '朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次':
     'When a friend registers by your link and comes, both of you get gold eggs, once for each event',
   你等的活动开始报名了: 'The event you waited for is open',
-  '「{name}」现在可以报名。': 'You can register for "{name}" now.',
+  '「{=name}」现在可以报名。': 'You can register for "{name}" now.',
   '活动已经开始了，现在就能报名': 'It has begun, you can register now',
 
   报名还没有开始: 'Registration opens later',
@@ -40,9 +40,9 @@ export default {
   已经参加过的活动不能取消: "You've been there already",
   这次报名已经取消: 'This registration was cancelled',
   活动金蛋到账了: 'Gold eggs for your event',
-  '参加「{name}」，得 {count} 枚金蛋。': '{count} gold {count:egg|eggs} for taking part in "{name}".',
-  '参加活动：{name}': 'Event: {name}',
-  '邀请好友参加：{name}': 'Brought a friend: {name}',
+  '参加「{=name}」，得 {count} 枚金蛋。': '{count} gold {count:egg|eggs} for taking part in "{name}".',
+  '参加活动：{=name}': 'Event: {name}',
+  '邀请好友参加：{=name}': 'Brought a friend: {name}',
 
   满减: 'Money off',
   '满 {from} 减 {off}': '¥{off} off from ¥{from}',

@@ -13,7 +13,7 @@ export default {
   付款后才能取货: 'Please pay first, then pick it up',
   还没有收到付款: "The payment hasn't arrived yet",
   试用装没有付款: 'Your sample was not paid for',
-  '「{name}」15 分钟没有付款，留给别人了。想要时可以再领。':
+  '「{=name}」15 分钟没有付款，留给别人了。想要时可以再领。':
     "{name} wasn't paid for within 15 minutes. Somebody else may have it now. You can take it again later.",
   '「{=name}」24 小时没有取走，留给别人了。': '"{name}" waited 24 hours. Somebody else may have it now.',
 }

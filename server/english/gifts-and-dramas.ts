@@ -11,7 +11,7 @@ export default {
   '这份礼物现在送不了，换一份吧': "This gift can't be sent now. Try another one",
   没有这份礼物: "There's no such gift",
   收到一份生日礼物: 'A birthday gift for you',
-  '{name}送你「{gift}」，祝你生日快乐。': '{name} sent you "{gift}". Happy birthday!',
+  '{name}送你「{=gift}」，祝你生日快乐。': '{name} sent you "{gift}". Happy birthday!',
   '今天是{name}的生日': "It's {name}'s birthday today",
   '送一份礼物，或者一句祝福。': 'Send a gift, or a kind word.',
   互相关注以后才能提醒: 'Follow each other first',

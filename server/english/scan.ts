@@ -1,7 +1,7 @@
 /** Pages behind printed codes. */
 export default {
   金蛋: 'Gold eggs',
-  '活动签到：{name}': 'Activity check-in: {name}',
+  '活动签到：{=name}': 'Activity check-in: {name}',
   '报名以后每天扫码签到，再得 {n} 枚金蛋': 'Once registered, scan and check in each day for {n} more gold {n:egg|eggs}',
   带一位朋友来: 'For bringing a friend',
   这个活动不用签到: "There's no check-in at this event",

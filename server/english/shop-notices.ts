@@ -7,7 +7,7 @@ export default {
   有人在桌边点餐: 'An order at the table',
   '{table}：{dishes}': '{table}: {dishes}',
   店员核销了你的码: 'The staff accepted your code',
-  '「{title}」在{store}用掉了。': '"{title}" was used at {store}.',
+  '「{=title}」在{store}用掉了。': '"{title}" was used at {store}.',
   '顾客取消了订单，不用发货了': 'A guest called an order off: nothing to send',
   '「{name}」{count} 件，单号 {no}。': '"{name}" × {count}, order {no}.',
   '「{name}」{count} 件，付了 {eggs} 枚金蛋和 ¥{money}。': '"{name}" × {count}, paid with {eggs} gold {eggs:egg|eggs} and ¥{money}.',

@@ -46,9 +46,9 @@ export default {
   '{store} {day} {hour}：暂停营业了，去之前打电话问问，也可以取消预约':
     '{store}, {day} {hour}: closed for now. Call before you go, or cancel your booking',
   '{store} {day} {hour}：恢复营业了，预约还在': '{store}, {day} {hour}: open again. Your booking stands',
-  '「{dish}」先留着：{store}暂停营业了，再开门会告诉你': 'Keep "{dish}" for now: {store} is closed. You hear when it opens again',
+  '「{=dish}」先留着：{store}暂停营业了，再开门会告诉你': 'Keep "{dish}" for now: {store} is closed. You hear when it opens again',
   '「{dish}」可以用了：{store}恢复营业了': 'You can have "{dish}" again: {store} is open',
-  '「{task}」可以去做了：{store}恢复营业了': 'You can do "{task}" now: {store} is open again',
+  '「{=task}」可以去做了：{store}恢复营业了': 'You can do "{task}" now: {store} is open again',
   '{no} 号：{store}暂停营业了，可以打电话问问，或者换一家': '{no}: {store} is closed for now. Call them, or go somewhere else',
   '{no} 号：{store}恢复营业了，你还在排队': '{no}: {store} is open again, and you are still in the queue',
   预约没能安排: "Your booking didn't work out",
