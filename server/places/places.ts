@@ -3,6 +3,7 @@
  * Restaurants have a table of their own (`restaurants`).
  */
 import { REFUSED } from '@/api/codes'
+import { cityNamed } from '@/utils/i18n/cities'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ZONES, type SampleZone } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
@@ -65,9 +66,9 @@ export const placesNear = (db: Database, point: Point, metres: number, kinds: re
 /** By a part of the name, or all those of a city. The shortest name comes first: whoever types all of it means that one. */
 export const placesNamed = (db: Database, keyword: string, city = '', kinds: readonly PlaceKind[] = PLACE_KINDS): Place[] =>
   db.all<Place>(
-    `SELECT * FROM place WHERE instr(city || ' ' || name, :keyword) > 0 AND (:city = '' OR city = :city) AND ${among(kinds)}
+    `SELECT * FROM place WHERE (instr(city || ' ' || name, :keyword) > 0 OR city = :asCity) AND (:city = '' OR city = :city) AND ${among(kinds)}
     ORDER BY instr(name, :keyword) = 0, length(name), id`,
-    { keyword, city },
+    { keyword, asCity: cityNamed(keyword), city },
   )
 
 /** Places that a text names, the longest name first. */

@@ -1,8 +1,10 @@
 /** Finding things by a word: as it is written here, or as readers of English see it. All searches for our own texts ask here. */
 import type { Database } from '../family'
+import { englishCity } from '@/utils/i18n/cities'
 import { inEnglish } from '../translation'
 
-const HAN = /\p{Script=Han}/u
+/** Also beside the Chinese name of a shop. What has none of them reads the same in both languages. */
+const ENGLISH_SIGNS = /[a-z\d]/
 
 /** Each search reads all that there is, and most of it stays the same. */
 const MOST_KEPT = 5000
@@ -11,14 +13,14 @@ function englishOf(text: string): string {
   const english = englishTexts.get(text)
   if (english !== undefined) return english
   if (englishTexts.size >= MOST_KEPT) englishTexts.clear()
-  englishTexts.set(text, inEnglish(text))
+  englishTexts.set(text, englishCity(inEnglish(text)))
   return englishTexts.get(text)!
 }
 
 export function hasWord(word: string, ...texts: string[]): boolean {
   const lowerWord = word.toLowerCase()
   const holds = (text: string) => text.toLowerCase().includes(lowerWord)
-  return texts.some((text) => holds(text) || (!HAN.test(lowerWord) && holds(englishOf(text))))
+  return texts.some((text) => holds(text) || (ENGLISH_SIGNS.test(lowerWord) && holds(englishOf(text))))
 }
 
 /** The ids of the rows in which it stands, as a list for `json_each`. Tables and columns are named by our own code. */

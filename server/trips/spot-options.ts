@@ -3,9 +3,10 @@ import type { TripSpotOption } from '@/api/modules/trip'
 import type { Database } from '../family'
 import { placesNamed, quarterBy, quartersOf, WORTH_SEEING, type Place } from '../places/places'
 import { distance } from '../places/distance'
+import { hasWord } from '../shared/find-words'
 
-/** Within a word or two, such as "运河 博物馆". */
-const holds = (text: string, keyword: string) => keyword.split(/\s+/).every((word) => text.includes(word))
+/** By a word or two, such as "运河 博物馆". */
+const holds = (keyword: string, ...texts: string[]) => keyword.split(/\s+/).every((word) => hasWord(word, ...texts))
 
 export function optionOf(place: Place, themes: readonly string[] = []): TripSpotOption {
   const { id, name, kind, indoor, city, zone_key, picture } = place
@@ -43,7 +44,7 @@ export function findSpots(db: Database, { city, district, keyword }: { city: str
   const quarters = quartersOf(city).filter((quarter) => !district || quarter.district === district)
   const heat = new Map(quarters.map(({ zone_key, heat }) => [zone_key, heat]))
   return sightsOf(db, city)
-    .filter((place) => heat.has(place.zone_key) && holds(`${quarterBy(place.zone_key).name} ${place.name} ${place.themes}`, keyword))
+    .filter((place) => heat.has(place.zone_key) && holds(keyword, quarterBy(place.zone_key).name, place.name, ...place.themes.split(' ')))
     .sort((one, other) => heat.get(other.zone_key)! - heat.get(one.zone_key)! || one.id - other.id)
 }
 

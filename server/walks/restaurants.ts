@@ -9,6 +9,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { STORE_SCORES, voicesIn } from '../brands/shop-reviews'
 import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
 import { quarterAt } from '../places/places'
+import { FOUND, idsWith } from '../shared/find-words'
 
 export interface Restaurant extends RowOf<typeof TABLES, 'restaurant'> {
   /** 0 for one that nobody has claimed. */
@@ -66,9 +67,9 @@ function rated(db: Database, condition: string, values: Record<string, string>):
 
 /** By a part of what is said about them, or all those of a city. The best come first. */
 export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant[] =>
-  rated(db, "(:city = '' OR f.city = :city) AND instr(f.name || f.district || f.cat_group || f.cat || f.dishes, :keyword) > 0", {
+  rated(db, `(:city = '' OR f.city = :city) AND (:found = '' OR f.id ${FOUND})`, {
     city,
-    keyword,
+    found: keyword && idsWith(db, keyword, `(${ALL})`, ['name', 'district', 'cat_group', 'cat', 'dishes']),
   }).sort((one, other) => (other.score ?? 0) - (one.score ?? 0))
 
 /** Those that one can send somebody to. What has paused stays in the lists, and its own page says so. */

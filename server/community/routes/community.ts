@@ -122,13 +122,14 @@ export default defineFamily({
     /** What a post can be about: first what the member has had or done, then what others like. */
     'GET /community/related-content': answers<typeof communityApi.getRelatedContent>(({ db, input, memberId }) => {
       const wish = input.page(20)
+      const keyword = input.text('keyword', '', 50)
       const rows = db.all<Related>(
         `
-        SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.on_shelf AND p.name LIKE :keyword
+        SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.on_shelf AND p.id IN (SELECT value FROM json_each(:products))
         UNION ALL
-        SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.id ${FOR_EVERYBODY} AND t.title LIKE :keyword
+        SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.id ${FOR_EVERYBODY} AND t.id IN (SELECT value FROM json_each(:tasks))
         ORDER BY mine DESC, weight DESC`,
-        { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
+        { memberId, products: idsWith(db, keyword, 'product', ['name']), tasks: idsWith(db, keyword, 'task', ['title']) },
       )
       return pageFrom(rows, wish, (row) => relatedItem(db, row, memberId)!)
     }),

@@ -15,6 +15,7 @@ import { parcelOf } from '../parcels'
 import { reviewableCount, reviewFields } from '../../products/product-reviews'
 import { BELONGS, ONE_ORDER, ORDER_NO, wholeOrder } from '../whole-orders'
 import { answers, defineFamily, listPage, type Call } from '../../family'
+import { hasWord } from '../../shared/find-words'
 
 const STATUSES = {
   pending: ORDER.unpaid,
@@ -82,6 +83,14 @@ function shown(call: Call, { id, kind, way }: Row) {
   return { ...listed(call, ownOrder(db, id, memberId)), type: kind }
 }
 
+/** What was bought, by a word of its name in either language. */
+const goodsWith = ({ db, memberId }: Call, keyword: string) =>
+  JSON.stringify(
+    db
+      .all<{ name: string }>('SELECT DISTINCT name FROM purchase WHERE member_id = :memberId', { memberId })
+      .flatMap(({ name }) => (hasWord(keyword, name) ? name : [])),
+  )
+
 function list(call: Call) {
   const { db, memberId, input } = call
   const status = statusAsked(call)
@@ -95,8 +104,9 @@ function list(call: Call) {
     `SELECT * FROM (${type ? CENTRE_ROWS : ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
     AND instr(brands, :brand) > 0
-    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY created_at DESC, id DESC`,
-    { memberId, status, type, channel, keyword, brand: brand ? `,${brand},` : '' },
+    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0 OR EXISTS (SELECT 1 FROM json_each(:goods) WHERE instr(name, value) > 0))
+    ORDER BY created_at DESC, id DESC`,
+    { memberId, status, type, channel, keyword, goods: keyword ? goodsWith(call, keyword) : '[]', brand: brand ? `,${brand},` : '' },
     input.page(),
     (row: Row) => ({ ...shown(call, row), ...(type && { status: centreName(row.status) }) }),
   )

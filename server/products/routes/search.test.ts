@@ -34,6 +34,23 @@ it('finds products, tasks, brands, centres and places by their words', async () 
   expect(places.total).toBe(places.groups.reduce((sum: number, { count }: { count: number }) => sum + count, 0))
 })
 
+it('finds in English what readers of English see', async () => {
+  const groups = async (word: string) =>
+    (await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent(word)}`)).groups.map(
+      ({ key, count }: { key: string; count: number }) => `${key} ${count}`,
+    )
+  for (const [chinese, english] of [
+    ['杭州', 'Hangzhou'],
+    ['拱墅', 'Gongshu'],
+    ['素食', 'vegetarian'],
+  ] as const) {
+    expect(await groups(english), english).toEqual(await groups(chinese))
+    expect(await groups(english), english).not.toEqual([])
+  }
+  // Its shop keeps the Chinese name.
+  expect((await find('task', 'Follow 慢渡咖啡')).total).toBe(1)
+})
+
 it('suggests whole names, and a word to all only when it is searched often', async () => {
   const { list, brands } = await server.visitor.get(`/search/suggestions?keyword=${encodeURIComponent('咖啡')}`)
   expect(list).toContainEqual(expect.objectContaining({ type: 'product', keyword: expect.stringMatching(/.+咖啡|咖啡.+/), count: 1 }))

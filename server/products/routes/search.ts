@@ -1,5 +1,6 @@
 /** One search over products, tasks, brands, coupons, activities and the app's own centres, and what to search for. */
 import type { searchApi, SearchCenter } from '@/api/modules/search'
+import { sayTo } from '../../answer-language'
 import { brandById, isRun } from '../../brands/brands'
 import { findBrands } from '../../merchants/find-brands'
 import { termsOf } from '../../coupons/coupon-record'
@@ -104,7 +105,10 @@ export default defineFamily({
     /** Whole names that hold what was typed, products before tasks. */
     'GET /search/suggestions': answers<typeof searchApi.getSuggestions>((call) => {
       const keyword = call.input.text('keyword')
-      const names = (type: string, found: { name: string }[]) => found.slice(0, 4).map(({ name }) => ({ keyword: name, type, count: 1 }))
+      // What was typed stays as it is: in English it would find less.
+      const say = sayTo(call)
+      const names = (type: string, found: { name: string }[]) =>
+        found.slice(0, 4).map(({ name }) => ({ keyword: say(name), type, count: 1 }))
       const products = findProducts(call)
       const tasks = findTasks(call)
       return {

@@ -7,6 +7,7 @@ import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type
 import { frontOf, openRestaurantsOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
 import { distance } from '../../places/distance'
+import { hasWord } from '../../shared/find-words'
 
 /** A large city reaches this far from its middle. */
 const REACH_M = 60_000
@@ -88,7 +89,7 @@ function hotPlaces({ db, input }: Call) {
 }
 
 const districtCards = (inCity: string, keyword: string): PlaceItem[] => {
-  const foundQuarters = quartersOf(inCity).filter(({ district }) => district.includes(keyword))
+  const foundQuarters = quartersOf(inCity).filter(({ district }) => hasWord(keyword, district))
   const places = new Map(foundQuarters.map(({ city, district }) => [`${city}${district}`, { city, district }]))
   return [...places].map(([id, { city, district }]) => ({ type: 'district', id, city, district, title: district, subtitle: city }))
 }
@@ -103,7 +104,7 @@ function findPlaces({ db, input }: Call) {
   const found: { key: string; cards: PlaceItem[] }[] = [
     {
       key: 'city',
-      cards: SAMPLE_CITIES.filter((each) => !city && each.city.includes(keyword)).map(({ city: name, province }) => ({
+      cards: SAMPLE_CITIES.filter((each) => !city && hasWord(keyword, each.city)).map(({ city: name, province }) => ({
         type: 'city',
         id: name,
         city: name,
@@ -113,9 +114,9 @@ function findPlaces({ db, input }: Call) {
     },
     {
       key: 'zone',
-      cards: hottest(quartersOf(city).filter((quarter) => `${quarter.city}${quarter.district}${quarter.name}`.includes(keyword))).map(
-        zoneCard(db),
-      ),
+      cards: hottest(
+        quartersOf(city).filter(({ city: itsCity, district, name }) => hasWord(keyword, itsCity + district + name, itsCity, district)),
+      ).map(zoneCard(db)),
     },
     { key: 'district', cards: districtCards(city, keyword) },
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),

@@ -4,6 +4,7 @@ import type { OwnPlace } from '@/components/map/own-place'
 import { extractList } from '@/api/helpers'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { figureIn, numberOf, rowsOf, textIn } from '@/utils/fields'
+import { sayCity } from '@/utils/i18n'
 import { distanceBetween } from '@/utils/location'
 
 export type ZoneOrder = 'recommend' | 'heat' | 'near'
@@ -49,9 +50,11 @@ export interface ZoneWish {
 }
 
 export function zonesFor<Zone extends CitywalkZone>(zones: Zone[], { district, name, order, own: ownPlace }: ZoneWish): Zone[] {
-  const word = name.trim()
+  const word = name.trim().toLowerCase()
   const found = zones.filter(
-    (zone) => (!district || zone.district === district) && (!word || [zone.name, zone.district].some((text) => text?.includes(word))),
+    (zone) =>
+      (!district || zone.district === district) &&
+      (!word || [zone.name, zone.district, sayCity(zone.district ?? '')].some((text) => text?.toLowerCase().includes(word))),
   )
   if (order === 'heat') return found.sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
   if (order !== 'near') return found
