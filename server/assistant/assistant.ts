@@ -6,6 +6,7 @@ import type { AiWays } from '@/api/modules/ai-tools'
 import { HELP } from '@/subjects/messages/help'
 import { allFamilies } from '../family'
 import { PEOPLE, type Asker, type Topic } from '../messages/assistant-topic'
+import { partsOf } from '../shared/question-parts'
 
 export const allTopics = (): Topic[] =>
   allFamilies()
@@ -44,20 +45,6 @@ function whatIsKnown() {
   const topics = allTopics()
   knownTopics = { topics, questions: [...topics, ...alsoAnswered(topics)] }
   return knownTopics
-}
-
-const EMPTY_WORDS = new Set(
-  'a an the i me my do does did how is are was what which of for to in on it and or can could please you your'.split(' '),
-)
-
-/** English words without their plural, Chinese in pairs of characters. */
-function partsOf(question: string): Set<string> {
-  const english = (question.match(/[a-z]+/g) ?? []).filter((word) => !EMPTY_WORDS.has(word)).map((word) => word.replace(/(?<=..)s$/, ''))
-  const chinese = (question.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => {
-    const signs = Array.from(run)
-    return signs.slice(1).map((sign, index) => signs[index]! + sign)
-  })
-  return new Set([...english, ...chinese])
 }
 
 /** The share of their parts that two questions have in common. */

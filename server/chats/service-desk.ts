@@ -15,6 +15,7 @@ import type { Order } from '../orders/order'
 import { buyerOf, productRecord } from '../products/product-record'
 import { IN_MALL, priceFor, skuName, skusOf, type Product } from '../products/products'
 import { LISTED, nameOf, wholeOrder } from '../orders/whole-orders'
+import { partsOf } from '../shared/question-parts'
 
 interface Question {
   db: Database
@@ -168,14 +169,13 @@ const ABOUT_PRODUCTS: unknown[] = [stock, price, sizes]
 /** Colours look as they look: whether a picture shows them right, only people know. */
 const NEEDS_EYES = /图片|照片|实物|合适吗|picture|photo|will it fit/i
 
-const pairsOf = (text: string) => {
-  const signs = Array.from(text.toLowerCase().replace(/[\s\p{P}]/gu, ''))
-  return signs.slice(1).map((sign, index) => signs[index]! + sign)
-}
+/** They stand in questions about anything. */
+const COMMON = new Set('may have need get take there here any that aren t when'.split(' '))
 /** Whether half of a known question stands in what was asked. */
 function holds(text: string, question: string): boolean {
-  const [textPairs, questionPairs] = [new Set(pairsOf(text)), pairsOf(question)]
-  return questionPairs.filter((pair) => textPairs.has(pair)).length >= questionPairs.length / 2
+  const textParts = partsOf(text.toLowerCase())
+  const questionParts = [...partsOf(question.toLowerCase())].filter((part) => !COMMON.has(part))
+  return questionParts.filter((part) => textParts.has(part)).length >= Math.max(1, questionParts.length / 2)
 }
 
 function fromFaq({ db, brand, stores, text }: Question): TextPair | undefined {

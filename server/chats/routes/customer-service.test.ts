@@ -6,6 +6,7 @@ import { openServer, type TestServer } from '../../testing'
 const GUEST = CREATOR
 /** Somebody runs it, and nobody runs the other. */
 const [RUN, ALONE] = [7, 3]
+const DUMPLINGS = 13
 let server: TestServer
 beforeEach(async () => {
   server = await openServer()
@@ -37,6 +38,10 @@ it('answers from what is true, about the product that was shown or is named', as
 
 it('passes on what it does not know, once, or says that nobody is there', async () => {
   expect(await ask(ALONE, '能教我装订吗')).toMatchObject({ status: 'answered', reply: expect.stringContaining('没有人在线') })
+  // It knows which dumplings aren't sweet, and whether they come frozen.
+  expect((await ask(DUMPLINGS, "Any that aren't sweet?")).reply).toContain('荠菜')
+  for (const question of ['Are there any gluten free options on the menu?', 'Could you make the dumplings without sugar?'])
+    expect((await ask(DUMPLINGS, question)).reply, question).not.toMatch(/荠菜|冷冻/)
 
   const notices = () => server.db.all("SELECT content, route FROM notification WHERE biz_type = 'chat' AND content = '能包场吗'")
   await ask(RUN, '几点营业')
