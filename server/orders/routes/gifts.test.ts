@@ -123,3 +123,15 @@ it('waits for the money where the giver has seen no price, and takes no eggs uns
   const { order_id } = await giver.post('/exchanges/gifts', { ...unseen, product_id: 7, sku_name: '' })
   expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0 })
 })
+
+it('offers words that fit on the card, in English too', async () => {
+  const { token, post } = server.logIn(PLAIN_MEMBER)
+  const request = server.signed('GET', '/api/v1/exchanges/gifts/config', undefined, token)
+  const { data } = (await server.app.inject({ ...request, headers: { ...request.headers, 'accept-language': 'en' } })).json()
+  expect(data.blessing_presets).toContain('This made me think of you')
+  // The words are read first: whatever is wrong then is the price.
+  for (const blessing of data.blessing_presets)
+    await expect(post('/exchanges/gifts', { ...umbrella, blessing, use_points: 450 }), blessing).rejects.toMatchObject({
+      code: REFUSED.priceChanged,
+    })
+})

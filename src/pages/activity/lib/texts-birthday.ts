@@ -32,7 +32,7 @@ defineTexts({
     new: ['新', 'New'],
     writeWish: ['写句祝福', 'Write a wish'],
     wishPlaceholder: ['想对 TA 说的话', 'What you want to say'],
-    presetWish1: ['生日快乐，愿你天天开心', 'Happy birthday! Wishing you joy every day'],
+    presetWish1: ['生日快乐，愿你天天开心', 'Happy birthday! May every day bring joy'],
     presetWish2: ['愿新的一岁，想去的地方都能去', 'May this year take you wherever you want to go'],
     presetWish3: ['谢谢你一直都在', 'Thank you for always being there'],
     presetWish4: ['今天你最大，蛋糕多吃一块', "It's your day. Have another piece of cake"],

@@ -22,7 +22,7 @@ defineTexts({
     birthday: ['生日快乐', 'Happy birthday'],
     words: ['送给朋友的话', 'Your message'],
     wordsHint: ['写一句祝福，收礼人打开礼物时会看到', 'Your friend will see it when opening the gift'],
-    firstWords: ['辛苦啦，记得好好照顾自己', 'You work so hard, take good care of yourself'],
+    firstWords: ['辛苦啦，记得好好照顾自己', 'You work so hard. Take care of yourself'],
     signature: ['署名', 'From'],
     signatureHint: ['你的昵称', 'Your name'],
     signatureNote: ['对方可见', 'Your friend will see this'],
