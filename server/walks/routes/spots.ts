@@ -185,7 +185,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { spot_review: 'delete' },
   firstData: (now) => ({ spot_review: sampleReviews(now) }),
-  spoken: { '/citywalk/spot/': 'kind_label themes ticket.text opening_hours.raw' },
+  spoken: { '/citywalk/spot/': 'kind_label themes ticket.text opening_hours.raw events.title' },
   routes: {
     'GET /citywalk/spot/:id': answers<typeof citywalkApi.getSpot>(page),
     'GET /citywalk/spot/:id/reviews': answers<typeof citywalkApi.getSpotReviews>(reviews),
