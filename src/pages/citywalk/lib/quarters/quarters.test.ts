@@ -285,6 +285,21 @@ it('keeps check-ins from whoever uses the phone next', async () => {
   expect(model.standing.value).toBeUndefined()
 })
 
+it('offers the check-in of a new day where the page was left open overnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T23:50:00+08:00') })
+  saveSession('a.b.c', { id: 7 })
+  platform.api({ 'GET /citywalk/zone/a': zone('a'), 'GET /citywalk/zone/a/checkin': { checked_today: true, total: 3 } })
+  const { model, page } = await openModel(useQuarter)
+  await model.open('a')
+  await flushPromises()
+  expect(model.standing.value?.checked_today).toBe(true)
+  platform.api({ 'GET /citywalk/zone/a/checkin': { checked_today: false, total: 3 } })
+  vi.setSystemTime(Date.now() + 12 * 60_000)
+  await callHook(page, 'show')
+  vi.useRealTimers()
+  expect(model.standing.value?.checked_today).toBe(false)
+})
+
 it('keeps a review that was begun, for its own place, until it has been sent or another one stands', async () => {
   saveSession('a', {})
   const begin = async (id: number, ownReview?: object) => {

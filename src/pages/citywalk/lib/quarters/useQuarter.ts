@@ -6,7 +6,6 @@ import { readOwnPlace } from '@/components/map/own-place'
 import type { Point } from '@/components/map/useTransit'
 import { beside, useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
@@ -46,18 +45,10 @@ export function useQuarter() {
     guides.value = booksIn(found).filter(({ zone_key }) => zone_key === key.value)
   }
 
-  const standing = ref<ZoneCheckin>()
-  async function loadStanding(): Promise<void> {
-    standing.value = getAccessToken()
-      ? await citywalkApi
-          .getZoneCheckin(key.value)
-          .then((answer) => bodyOf(answer) as ZoneCheckin)
-          .catch(() => standing.value)
-      : undefined
-  }
-  onSessionChanged(() => {
-    standing.value = undefined
-  })
+  /** A new day has a new check-in. */
+  const { record: standing, open: loadStanding } = useRecord(async () =>
+    getAccessToken() ? (bodyOf(await citywalkApi.getZoneCheckin(key.value)) as ZoneCheckin) : undefined,
+  )
 
   async function open(zoneKey: string): Promise<void> {
     key.value = zoneKey
