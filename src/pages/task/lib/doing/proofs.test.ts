@@ -178,6 +178,20 @@ it('starts the first video by itself, and counts only those watched to the end',
   expect(page).toMatchObject({ status: 'ready', done: 1, required: 3, progress: '1/3' })
 })
 
+it('shows no video of a task of yesterday, which would count for nothing, where the page was left open overnight', async () => {
+  const task = { id: 3, title: '看三个视频', verify_mode: 'ad_reward_auto', user_task_status: 1, complete_rule: { target: 3 } }
+  platform.api({ 'GET /tasks/detail/3': () => task, 'POST /tasks/3/verify': { verified: false, progress: 1 } })
+  show.mockReset().mockResolvedValue({ completed: true })
+  const { page, start, watch } = useVideoTask()
+  await start({ task_id: '3', ad_unit_id: 'unit' })
+  await watch()
+  expect([page.status, show.mock.calls.length]).toEqual(['ready', 1])
+  task.user_task_status = 0
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  await watch()
+  expect([page.status, show.mock.calls.length]).toEqual(['closed', 1])
+})
+
 it('shows what the address says of a video task while the task itself does not load', async () => {
   platform.api({})
   const { page, start } = useVideoTask()

@@ -11,6 +11,7 @@ import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { refusalOr } from '@/utils/request/errors'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { dayText } from '@/utils/server-time'
 import { inTime } from '@/utils/within'
 import { settingsOf, taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
@@ -48,6 +49,7 @@ export function useVideoTask() {
   let type = 'rewarded_video'
   let shortest = 25
   let isScheduled = false
+  let readOn = ''
 
   const toast = (text: string, done = false) => showToast(text, { done, duration: TOAST_MS })
 
@@ -88,6 +90,7 @@ export function useVideoTask() {
       return
     }
     if (page.status === 'error') page.status = 'loading'
+    readOn = dayText()
     task.value = await inTime(readTask()).catch(() => undefined)
     if (task.value && isClosed(task.value)) {
       page.status = 'closed'
@@ -134,6 +137,8 @@ export function useVideoTask() {
   }
 
   async function watch() {
+    // On a new day the task begins anew: until the member has joined it again, a video would count for nothing.
+    if (page.status === 'ready' && readOn !== dayText()) await loadTask()
     if (page.status !== 'ready') return
     // A guest's view would count for nobody.
     if (!getAccessToken()) return void openLogin()
