@@ -13,8 +13,8 @@ export function readTable(query: Record<string, string | undefined>) {
 }
 
 /** A store as its guests see it; `gift` waits for whoever sits down. */
-export function tableStore(record: Foreign<StoreRecord>) {
+export function tableStore(record: Foreign<StoreRecord>, now?: number) {
   const store = storeOf(record)
-  return { ...store, name: store.shortName, isOpen: isOpenAt(store.hours, undefined, true), kitchenClosed: kitchenClosed(store.hours) }
+  return { ...store, name: store.shortName, isOpen: isOpenAt(store.hours, now, true), kitchenClosed: kitchenClosed(store.hours, now) }
 }
 export type TableStore = ReturnType<typeof tableStore>

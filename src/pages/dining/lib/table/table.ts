@@ -62,7 +62,7 @@ export function actOn({ kind, claimed }: TableBenefit): string {
 
 export const isClaimable = ({ id, kind, claimed }: TableBenefit) => !claimed && id > 0 && kind !== 'exchange'
 
-export function tableStore(store: Foreign<StoreRecord> = {}) {
+export function tableStore(store: Foreign<StoreRecord> = {}, now?: number) {
   const name = textIn(store, 'short_name', 'store_name', 'name')
   const logo = textIn(store, 'brand_logo', 'logo')
   return {
@@ -72,7 +72,7 @@ export function tableStore(store: Foreign<StoreRecord> = {}) {
     logo,
     cover: textOf(store.banner, store.cover_image, store.cover, [store.photos].flat()[0], logo),
     phone: textIn(store, 'phone_hotline', 'phone'),
-    closed: kitchenClosed(textIn(store, 'business_hours', 'businessHours')),
+    closed: kitchenClosed(textIn(store, 'business_hours', 'businessHours'), now),
     /** Where nothing is known of the store, its guests may order here. */
     hasMenu: !textIn(store, 'id') || flagIn(store, 'has_menu'),
     merchantId: countIn(store, 'merchant_id'),

@@ -5,6 +5,7 @@ import { extractList, orMissing, storeIn } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
+import { useNow } from '@/composables/useNow'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -67,7 +68,8 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
     return load(place.value.storeId)
   }
 
-  const store = computed(() => tableStore(record.value?.store))
+  const now = useNow()
+  const store = computed(() => tableStore(record.value?.store, now.value))
   const benefits = computed(() =>
     benefitsAt(record.value?.store, record.value?.entries, say('cpGiftCond')).map((benefit) => ({
       ...benefit,

@@ -2,6 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, flagIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { isOpenAt, nextOpening, opensLater, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
@@ -92,6 +93,7 @@ export function storeView(record: Partial<StoreRecord>) {
     gift: { title: textIn(gift, 'title'), text: textIn(gift, 'desc') },
     hours,
     isOpen,
+    kitchenClosed: kitchenClosed(hours),
     /** Closed for today only when it does not open again. A pause stands in place of the hours already. */
     todayWord: !paused && (isOpen ? say('openToday') : opensLater(hours) ? openWord : say('closedToday')),
     opensWord: isOpen ? '' : opensWord(hours),

@@ -82,6 +82,22 @@ it('tells a store that is gone from a server that fails, and takes numbers befor
   expect(detail.state.value).toBe('error')
 })
 
+it('says when the kitchen opens as it is now, also where the page was left open overnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T23:50:00+08:00') })
+  platform.api({ 'GET /geo/square/store/7': () => ({ store: { id: 7, business_hours: '08:30-22:00' } }) })
+  const detail = useStoreDetail()
+  detail.open({ id: '7' })
+  await flushPromises()
+  const notes = [detail.view.value?.kitchenClosed]
+  for (const hours of [1, 12]) {
+    vi.setSystemTime(Date.now() + hours * 3600_000)
+    await detail.reload()
+    notes.push(detail.view.value?.kitchenClosed)
+  }
+  vi.useRealTimers()
+  expect(notes).toEqual(['厨房休息了，明天 08:30 开门', '厨房 08:30 开门，先看看菜单', ''])
+})
+
 it('serves a scanned table in its own store, and one that was typed in this', async () => {
   platform.api({ 'GET /geo/square/store/11': { store: { id: 11, table_gift: { enabled: 1, title: '茶' } } } })
   const detail = useStoreDetail()
