@@ -3,10 +3,14 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { serverNow, twoDigits } from '@/utils/server-time'
 
-/** `end` gives the moment in ms since 1970, or nothing; `onEnd` runs once when it is reached. */
+/** The server names its times without the parts of a second: asked at once, it would often say that nothing has changed. */
+const UNTIL_SURE_MS = 2000
+
+/** `end` gives the moment in ms since 1970, or nothing; `onEnd` runs once when it is reached, and the server knows it, too. */
 export function useCountdown(end: () => number | undefined, onEnd?: () => void) {
   const now = ref(serverNow())
   let timer: ReturnType<typeof setInterval> | undefined
+  let ending: ReturnType<typeof setTimeout> | undefined
 
   const msLeft = computed(() => Math.max(0, (end() ?? 0) - now.value))
   const parts = computed(() => {
@@ -21,14 +25,15 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
 
   function stop() {
     clearInterval(timer)
+    clearTimeout(ending)
     timer = undefined
   }
 
   function tick() {
     now.value = serverNow()
     if (msLeft.value > 0) return
-    if (timer) onEnd?.()
     stop()
+    if (onEnd) ending = setTimeout(onEnd, UNTIL_SURE_MS)
   }
 
   function start() {

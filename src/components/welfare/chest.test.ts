@@ -55,7 +55,7 @@ it('counts to the next opening by the clock, and then looks once more', async ()
   expect(caption()).toContain('91s')
   await tap('.floating')
   expect(toasts()).toEqual(['再等 91 秒就能开'])
-  await vi.advanceTimersByTimeAsync(91_000)
+  await vi.advanceTimersByTimeAsync(93_000)
   expect([caption(), statusCalls()]).toEqual(['开宝箱', 2])
 })
 

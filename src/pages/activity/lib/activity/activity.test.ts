@@ -5,6 +5,7 @@ import { loadSubscribeTemplates } from '@/api/modules/subscribe'
 import { saveSession } from '@/utils/auth'
 import { activityCard, belongs, featured, statusOf } from './activity'
 import { activityView, normalizeActivityStatus, normalizeActivityType, primaryButton, recordIn, rulesIn } from './detail'
+import { useActivityDetail } from './useActivityDetail'
 import { useReminder } from './useReminder'
 
 it.each([
@@ -68,4 +69,21 @@ it("asks for the host's messages within the tap, before the server hears of the 
   await run
   expect(platform.requests.at(-1)).toMatchObject({ method: 'POST', path: '/activity-reminders', data: { activity_id: 7 } })
   expect(done).toHaveBeenCalledWith(7, true)
+})
+
+it('offers a place to whoever waits on the page until registration opens', async () => {
+  vi.useFakeTimers({ now: Date.parse('2026-05-01T08:59:30.400+08:00') })
+  // Its times leave out the parts of a second.
+  const opens = Date.parse('2026-05-01T09:00:00.700+08:00')
+  platform.api({
+    'GET /activity/detail': () => ({ id: 6, status: Date.now() < opens ? 'upcoming' : 'ongoing', start_time: '2026-05-01 09:00:00' }),
+  })
+  const { model, page } = await openModel(useActivityDetail)
+  await model.open({ id: '6' })
+  const labels = [model.button.value?.label]
+  await vi.advanceTimersByTimeAsync(34_000)
+  labels.push(model.button.value?.label)
+  page.unmount()
+  vi.useRealTimers()
+  expect(labels).toEqual(['activityDetailPage.remindMe', 'activityDetailPage.registerNow'])
 })

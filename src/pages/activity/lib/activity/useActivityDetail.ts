@@ -3,12 +3,14 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { activityApi } from '@/api/modules/activity'
+import { useCountdown } from '@/composables/useCountdown'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { appendActivityInvite, buildActivityInviteQuery, reportActivityInvite } from '@/subjects/members/invite'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { reportPageConfigEvent } from '@/utils/page-config'
+import { parseServerTime } from '@/utils/server-time'
 import type { SharePayload } from '@/subjects/share/payload'
 import { ACTIVITY_TYPE_REDIRECTS, activityView, normalizeActivityType, primaryButton, recordIn } from './detail'
 import { useReminder } from './useReminder'
@@ -23,6 +25,8 @@ export function useActivityDetail() {
   const { record, state, open: read, reload } = useRecord(load, { failure: '加载活动详情失败:', keeps: true })
   const view = computed(() => record.value && activityView(record.value, type.value))
   const button = computed(() => view.value && primaryButton(view.value))
+  // Places go to whoever comes first: some wait here for the beginning.
+  useCountdown(() => parseServerTime(record.value?.start_time), reload)
 
   async function open(query: Query): Promise<void> {
     void reportActivityInvite({ ...query, activity_type: query.atype || query.type, activity_id: query.aid || query.id })

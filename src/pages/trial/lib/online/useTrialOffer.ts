@@ -52,11 +52,7 @@ export function useTrialOffer() {
   )
   /** After too many times without paying one waits a while; the page offers it again when the time has come. */
   useCountdown(
-    () => {
-      const from = parseServerTime(product.record.value?.can_apply_from)
-      // A moment later, so that the server agrees.
-      return from && from + 2000
-    },
+    () => parseServerTime(product.record.value?.can_apply_from),
     () => void product.reload(),
   )
   /** Where the member stands is newer than what came with the product. */
