@@ -106,8 +106,12 @@ it.each([
 it('adds the pieces once where the answer got lost, also when something else is changed then', async () => {
   const sent: Record<string, unknown>[] = []
   let [stock, answered] = [5, '']
+  let meanwhile = () => {}
   platform.api({
-    'GET /merchant/products/3': () => ({ id: 3, name: '茶', category_id: 1, points_price: 300, stock }),
+    'GET /merchant/products/3': () => {
+      meanwhile()
+      return { id: 3, name: '茶', category_id: 1, points_price: 300, stock }
+    },
     'PUT /merchant/products/3': ({ data }: { data: Record<string, unknown> }) => {
       sent.push(data)
       if (data.idempotency_key !== answered) stock += Number(data.stock) - Number(data.stockBefore)
@@ -117,7 +121,12 @@ it('adds the pieces once where the answer got lost, also when something else is 
   })
   const { model } = await openModel(useProductForm)
   await model.open('3')
-  model.form.stock = '10'
+  model.form.stock = '1'
+  // Whoever types on while it is being saved means that, too.
+  meanwhile = () => {
+    model.form.stock = '10'
+    meanwhile = () => {}
+  }
   await model.save()
   model.form.stock = '12'
   model.form.name = '红茶'

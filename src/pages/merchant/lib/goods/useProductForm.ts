@@ -157,12 +157,11 @@ export function useProductForm() {
       const images = await sendPictures()
       // It may have changed the stock already: asked for as it was, that is done once, and what was typed since is added to it.
       if (unanswered) await update(unanswered)
-      const typed = { ...form }
       const fields = await wholeNow(images)
       const { marketPrice, limitPerPerson, sortOrder } = fields
       // Whoever empties a figure means none: a server could take an empty one for "as before".
       const body = { ...fields, marketPrice: marketPrice || '0', limitPerPerson: limitPerPerson || '0', sortOrder: sortOrder || '0' }
-      if (id.value) await update({ body, typed })
+      if (id.value) await update({ body, typed: { ...form } })
       else await merchantApi.createProduct(once(body))
       keptForm.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
