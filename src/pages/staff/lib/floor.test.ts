@@ -139,6 +139,26 @@ it('reads orders of a server that counts no pages and writes ids as text, and na
   expect([desk.state.value, desk.storeName.value, desk.canManage.value]).toEqual(['more', '拱宸桥店', false])
 })
 
+it.each([
+  ['queue', useQueueDesk],
+  ['reservations', useReservationDesk],
+])('keeps open what waits for its step while guests join the %s, and then shows who is next', async (name, useIt) => {
+  // The guest who was called or confirmed is on their way, and somebody new asks.
+  const [called, asks, here] = [
+    { id: 1, status: 1 },
+    { id: 2, status: 0 },
+    { id: 1, status: 2 },
+  ]
+  const { model: desk } = await openModel<ReturnType<typeof useQueueDesk> | ReturnType<typeof useReservationDesk>>(useIt)
+  const open: unknown[] = []
+  for (const list of [[called], [called, asks], [here, asks]]) {
+    platform.api({ [`GET /staff/brand/${name}`]: { list, permissions: { manage: 1 } } })
+    await desk.reload()
+    open.push(desk.openId.value)
+  }
+  expect(open).toEqual([1, 1, 2])
+})
+
 it('offers all stores until a server has chosen one for them', async () => {
   const stores = [{ id: 11 }, { id: 12 }]
   const { model: desk } = await openModel(useDiningOrders)

@@ -1,10 +1,11 @@
 /** The queue at a store's door: who waits, whom it is about now, and what the staff do with a number. */
-import { computed, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { TICKET } from '@/api/codes/store-queue'
 import { staffFloorApi, type QueueAction, type StaffQueueEntry, type StaffQueueFigures } from '@/api/modules/staff-floor'
 import { confirmDialog } from '@/utils/dialog'
 import { t, sayIfKnown } from '@/utils/i18n'
 import { useDesk } from './useDesk'
+import { useOpenRow } from './useOpenRow'
 import { useRowSteps } from './useRowSteps'
 import { useTableChoice } from './useTableChoice'
 
@@ -38,12 +39,9 @@ export function useQueueDesk() {
   )
   const { items, place } = desk
 
-  /** One entry lies open: the one that was tapped, else whoever is next. */
-  const openedId = ref(0)
-  const openId = computed(() => {
+  const { openedId, openId } = useOpenRow(items, () => {
     const live = items.value.filter((entry) => lookOf(entry).steps.length)
-    const next = live.find((entry) => Number(entry.status) === TICKET.waiting) ?? live[0]
-    return items.value.some(({ id }) => id === openedId.value) ? openedId.value : next?.id
+    return live.find((entry) => Number(entry.status) === TICKET.waiting) ?? live[0]
   })
 
   const { isActing, hasJustMoved, step } = useRowSteps(desk.reload)

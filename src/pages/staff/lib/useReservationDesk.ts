@@ -1,5 +1,5 @@
 /** The reservations of one day: what is looked for, one of them in full, and the steps from the question to the empty table. */
-import { computed, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { RESERVATION } from '@/api/codes/reservation'
 import { bodyOf } from '@/api/helpers'
 import { staffFloorApi, type ReservationAction, type StaffReservation, type StaffReservationFigures } from '@/api/modules/staff-floor'
@@ -7,6 +7,7 @@ import { confirmDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
+import { useOpenRow } from './useOpenRow'
 import { useRowReader } from './useRowReader'
 import { useRowSteps } from './useRowSteps'
 import { useTableChoice } from './useTableChoice'
@@ -49,12 +50,10 @@ export function useReservationDesk() {
   )
   const { items, place, canManage } = desk
 
-  /** One lies open: the one that was tapped, else the next. Whoever waits for an answer comes before whoever is expected. */
-  const openedId = ref(0)
-  const openId = computed(() => {
+  /** Whoever waits for an answer comes before whoever is expected. */
+  const { openedId, openId } = useOpenRow(items, () => {
     const first = (which: number) => items.value.find((row) => Number(row.status) === which)
-    const next = canManage.value ? (first(RESERVATION.pending) ?? first(RESERVATION.confirmed)) : undefined
-    return items.value.some(({ id }) => id === openedId.value) ? openedId.value : next?.id
+    return canManage.value ? (first(RESERVATION.pending) ?? first(RESERVATION.confirmed)) : undefined
   })
 
   const shown = shallowRef<StaffReservation>()
