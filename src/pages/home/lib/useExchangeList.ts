@@ -78,10 +78,9 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   function reset(keepsRows: boolean): void {
     run += 1
     isFirstRunning = false
-    Object.assign(list, { isLoading: false, hasFailed: false })
     if (keepsRows) return
     page = 1
-    Object.assign(list, { items: [], hasMore: false })
+    Object.assign(list, { items: [], hasMore: false, isLoading: false, hasFailed: false })
   }
 
   return { list, loadFirst, loadMore, reset }

@@ -59,10 +59,14 @@ test('a visitor who logs in while the goods are still on their way finds what a 
   await vi.waitFor(() => expect(answers).toHaveLength(1))
   saveSession('a.b.c', { id: 1 })
   useUserStore().init()
-  await model.changeMember()
+  const changed = model.changeMember()
+  // Grey shapes go on standing for them, or the end of the page would come and go.
+  expect(model.exchange.products.isLoading).toBe(true)
+  await changed
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers[1]!([{ id: 1, title: '会员价' }])
   answers[0]!([{ id: 1, title: '访客价' }])
   await vi.waitFor(() => expect(model.exchange.products.items).toHaveLength(1))
   expect(JSON.stringify(model.exchange.products.items)).toContain('会员价')
+  expect(model.exchange.products.isLoading).toBe(false)
 })
