@@ -13,10 +13,7 @@ const CHANGES = RUNTIMES.flatMap((file): FrameworkChange[] => [
     '$&\n    if (!isHeard(e)) return e.preventDefault && e.preventDefault();',
   ],
 ])
-/** Where one taps on from row to row, or with a mouse from picture to picture. */
-const MADE_FOR_QUICK_TAPS: FrameworkChange[] = [
-  ['/uni-h5/dist/uni-h5.es.js', '"class": "uni-picker-view-group"', '$&,\n        "data-quick": 1'],
-  ['/uni-h5/dist/uni-h5.es.js', 'const navigationAttr = {', '$&\n    "data-quick": 1,'],
-]
+/** With a mouse one clicks on from picture to picture. Not so the rows of a picker: whoever taps one twice wants that one, not the next. */
+const MADE_FOR_QUICK_TAPS: FrameworkChange[] = [['/uni-h5/dist/uni-h5.es.js', 'const navigationAttr = {', '$&\n    "data-quick": 1,']]
 
 export const secondTaps = () => frameworkChanges('second-taps', [...CHANGES, ...MADE_FOR_QUICK_TAPS])
