@@ -96,13 +96,6 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
     )
   // The app shows this page, too: there the way leads on, not in.
   const isInApp = input.text('from', '') === 'miniprogram'
-  if (!brand) {
-    const brands = db
-      .all<Brand>(`SELECT * FROM brand WHERE ${isRun()} ORDER BY fans DESC LIMIT 8`)
-      .map(({ id, name, slogan, logo }) => picture({ title: name, note: slogan, image: logo, to: `/pages/venue/brand/index?id=${id}` }))
-    const body = `<div class="card"><h1>${words.all}</h1><p>${words.pick}</p></div><div class="card list">${brands.join('')}</div>`
-    return page(words.all, body, '/pages/venue/brand/list', isInApp ? words.all : words.open)
-  }
   if (member) {
     // No more than everybody reads on the member's page in the app.
     const posts = db.all<Post>(`${OWN_WORDS} LIMIT ${MOST_ROWS}`, { memberId: member.id, me: 0 })
@@ -116,8 +109,15 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
     )
     const body = `<div class="card list"><div class="row">${member.avatar ? `<img class="face" src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div>${member.signature ? `<p class="said">${escaped(member.signature)}</p>` : ''}</div>
 ${postLinks.length ? `<h2>${words.posts}</h2><div class="card list">${postLinks.join('')}</div>` : ''}
-<div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>`
+${brand ? `<div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>` : ''}`
     return page(member.nickname, body, `/pages/user/user-profile/index?id=${member.id}`, isInApp ? words.profile : words.open)
+  }
+  if (!brand) {
+    const brands = db
+      .all<Brand>(`SELECT * FROM brand WHERE ${isRun()} ORDER BY fans DESC LIMIT 8`)
+      .map(({ id, name, slogan, logo }) => picture({ title: name, note: slogan, image: logo, to: `/pages/venue/brand/index?id=${id}` }))
+    const body = `<div class="card"><h1>${words.all}</h1><p>${words.pick}</p></div><div class="card list">${brands.join('')}</div>`
+    return page(words.all, body, '/pages/venue/brand/list', isInApp ? words.all : words.open)
   }
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 3', { id: brand.id })
   const rows = rowsOf(call, brand, words).map(picture)

@@ -355,7 +355,10 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   for (const page of ['/brand/detail?id=7', '/community/brand-home/7']) await expect(another.get(page)).rejects.toThrow('已经关了')
   for (const page of ['brand?brand_id=7', 'store?store_id=11', 'table?table_id=1&store_id=11'])
     expect(await another.get(`/h5/scan/${page}`)).toMatchObject({ message: '这家店已经关了' })
-  expect((await ownServer.app.inject('/h5web/brand/7')).body).not.toContain('一盏茶社')
+  const webPage = async (path: string) => (await ownServer.app.inject(`/h5web/brand/7${path}`)).body
+  expect(await webPage('')).not.toContain('一盏茶社')
+  // Its guests go on having a page there.
+  expect(await webPage('/member?user_id=1')).toContain('林小满</h1>')
   await ownServer.close()
 })
 
