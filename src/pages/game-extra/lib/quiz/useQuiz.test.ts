@@ -66,6 +66,22 @@ it('asks for it also when the page was left before the settlement came', async (
   expect(started()[1]).toMatchObject({ game_type: 'quiz_full_bonus' })
 })
 
+it.each([
+  ['at once', 0, true],
+  ['after a minute, who first sees how it went', 60_000, false],
+])('counts ten answers also for whoever goes back instead of on, %s', async (_, passed, isLeft) => {
+  const { page, quiz } = await openQuiz()
+  await vi.advanceTimersByTimeAsync(passed)
+  while (quiz.answers.value.length < 10) {
+    quiz.goOn()
+    quiz.pick(quiz.question.value!.correct)
+  }
+  expect(await quiz.mayLeave()).toBe(isLeft)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()[0]).toMatchObject({ result: 'win', correct_count: passed ? 9 : 10, event_count: 10 })
+})
+
 it('closes a question whose time has run out, and pays for the seconds that were left', async () => {
   const quiz = await open()
   const { correct } = quiz.question.value!

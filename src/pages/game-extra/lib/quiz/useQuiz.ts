@@ -1,5 +1,5 @@
 /** Ten questions of a batch, each against the clock, and what came of them. */
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
@@ -114,9 +114,10 @@ export function useQuiz() {
     else playErrorCue()
   }
 
+  const isAnswered = () => answers.value.length === questions.value.length
   function goOn() {
     if (!answer.value || phase.value !== 'playing') return
-    if (index.value + 1 < questions.value.length) return ask(index.value + 1)
+    if (!isAnswered()) return ask(index.value + 1)
     const { score, correct, maxCombo } = live.value
     void round.settle(correct ? 'win' : 'lose', {
       score,
@@ -133,6 +134,9 @@ export function useQuiz() {
     })
     playCoinCue()
   }
+  /** Whoever goes without a look at how it went has played to the end all the same. */
+  const finish = () => void (isAnswered() && goOn())
+  onUnload(finish)
 
   function changeLevel() {
     round.backToSetup()
@@ -142,9 +146,13 @@ export function useQuiz() {
 
   /** Each question has its own clock; all of them together are what would be lost. */
   const played = computed(() => (clock.elapsed.value, duration()))
+  function rest() {
+    clock.pause()
+    finish()
+  }
 
   return {
-    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), played),
+    ...useLeaveQuestion({ ...clock, phase, pause: rest }, textsOf('gameKit'), played),
     phase,
     isBefore: round.isBefore,
     busy,
