@@ -434,6 +434,10 @@ export interface ProductUnderstanding {
   actions?: { my_integral?: number | string | null; enough_to_buy?: number }
 }
 
+/** Nothing covers the page meanwhile: the next tap on the same button may follow at once. */
+const changeQuantity = (url: string, data: { quantity: number }) =>
+  requestClient.request<Done>({ url, method: 'PUT', data, showLoading: false })
+
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
   getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),
@@ -479,12 +483,12 @@ export const exchangeApi = {
   // The mall's cart and the brand shops' cart
   getCartData: (query?: object, silent401 = false) => requestClient.get<{ items: CartRow[] }>('/exchanges/cart', query, silent401),
   addToCart: (body: { product_id: Id; quantity: number }) => requestClient.post<{ count: number }>('/exchanges/cart', body),
-  updateCartItem: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/cart/${itemId}`, body),
+  updateCartItem: (itemId: Id, body: { quantity: number }) => changeQuantity(encodePath`/exchanges/cart/${itemId}`, body),
   removeCartItem: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/cart/${itemId}`),
   getBrandCart: (query?: object, silent401 = false) =>
     requestClient.get<{ list: BrandCartRow[] }>('/exchanges/brand-cart', query, silent401),
   addToBrandCart: (body: BrandCartDraft) => requestClient.post<{ count: number }>('/exchanges/brand-cart', body),
-  updateBrandCart: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/brand-cart/${itemId}`, body),
+  updateBrandCart: (itemId: Id, body: { quantity: number }) => changeQuantity(encodePath`/exchanges/brand-cart/${itemId}`, body),
   removeBrandCart: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/brand-cart/${itemId}`),
 
   // Orders

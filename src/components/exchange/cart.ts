@@ -32,8 +32,6 @@ export interface ExchangeCart {
   items: ExchangeCartItem[]
 }
 
-export const emptyCart = (): ExchangeCart => ({ count: 0, totalCash: 0, totalPoints: 0, items: [] })
-
 export const mallItems = (rows?: Foreign<CartRow>[]): ExchangeCartItem[] =>
   rowsOf(rows).map((row, index) => {
     const product = recordOf(row.product) as CartProduct

@@ -89,23 +89,24 @@ export function useBrandCart() {
   )
 
   async function orderTogether(): Promise<number | undefined> {
-    const answer = await exchangeApi.createBrandOrderBatch(
-      once({
-        items: chosen.value.map(({ product_id, quantity, sku_name, sku_key }) => ({
-          product_id,
-          quantity: Number(quantity) || 1,
-          sku_name: sku_name || '',
-          sku_key: sku_key || '',
-        })),
-        cart_ids: chosen.value.map(({ cart_id }) => cart_id).join(','),
-        use_points: rows.points.value,
-        cash_amount: rows.cash.value,
-        receiver_name: address.value.receiver,
-        receiver_phone: address.value.phone,
-        receiver_address: address.value.fullAddress,
-        payment_method: 'wechat',
-      }),
-    )
+    const wish = {
+      items: chosen.value.map(({ product_id, quantity, sku_name, sku_key }) => ({
+        product_id,
+        quantity: Number(quantity) || 1,
+        sku_name: sku_name || '',
+        sku_key: sku_key || '',
+      })),
+      cart_ids: chosen.value.map(({ cart_id }) => cart_id).join(','),
+      use_points: rows.points.value,
+      cash_amount: rows.cash.value,
+      receiver_name: address.value.receiver,
+      receiver_phone: address.value.phone,
+      receiver_address: address.value.fullAddress,
+      payment_method: 'wechat',
+    }
+    // An order takes its things out of the cart, where nothing could be changed after it.
+    await rows.sent()
+    const answer = await exchangeApi.createBrandOrderBatch(once(wish))
     const { order_id, id, message } = bodyOf(answer) as Partial<CreatedOrder> & { id?: number }
     const orderId = order_id || id
     showToast(orderId ? t('brandCartPage.ordered') : message || textIn(answer, 'message') || t('brandCartPage.orderFailed'), {

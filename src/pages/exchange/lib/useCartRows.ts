@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type BrandCartRow } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { useQuantities } from '@/composables/useQuantities'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -37,7 +38,6 @@ const shopOf = ({ merchant_id }: BrandCartItem) => Number(merchant_id) || 0
 export function useCartRows() {
   /** What the member unticked stays so; what is new is ticked. */
   const unticked = reactive(new Set<number>())
-  const changing = reactive(new Set<number>())
   const { record, state, open, reload } = useRecord(
     async () => {
       if (!getAccessToken()) return undefined
@@ -47,9 +47,24 @@ export function useCartRows() {
     { failure: '品牌购物车加载失败:' },
   )
 
+  const quantities = useQuantities(
+    ({ cart_id }: BrandCartItem) => cart_id,
+    ({ cart_id }, quantity) =>
+      exchangeApi.updateBrandCart(cart_id, { quantity }).then(
+        () => {
+          record.value = record.value?.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
+        },
+        // Sold out meanwhile, which then shows on its row.
+        (error: unknown) => {
+          sayUnsaid(error, say('changeFailed'))
+          return reload()
+        },
+      ),
+  )
+
   /** Things of one shop lie together. */
   const items = computed(() => {
-    const all = record.value ?? []
+    const all = quantities.shown(record.value ?? [])
     const shops = [...new Set(all.map(shopOf))]
     return shops.flatMap((shop) => all.filter((item) => shopOf(item) === shop))
   })
@@ -79,23 +94,13 @@ export function useCartRows() {
     unticked.delete(item.cart_id)
   }
 
-  async function change({ cart_id, quantity: now, stock = now }: BrandCartItem, by: 1 | -1): Promise<void> {
+  async function change(item: BrandCartItem, by: 1 | -1): Promise<void> {
+    const { quantity: now, stock = now } = item
     const quantity = (Number(now) || 1) + by
-    if (quantity < 1 || changing.has(cart_id)) return
+    if (quantity < 1) return
     // Fewer is always possible, also when little is left.
     if (quantity > stock && quantity > now) return showToast(stock ? say('left', { n: stock }) : say('soldOut'))
-    changing.add(cart_id)
-    await exchangeApi.updateBrandCart(cart_id, { quantity }).then(
-      () => {
-        record.value = items.value.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
-      },
-      // Sold out meanwhile, which then shows on its row.
-      (error: unknown) => {
-        sayUnsaid(error, say('changeFailed'))
-        return reload()
-      },
-    )
-    changing.delete(cart_id)
+    await quantities.change(item, quantity)
   }
 
   /** What is no longer there can't be ordered, also if the cart isn't read anew. */
@@ -114,6 +119,7 @@ export function useCartRows() {
         danger: true,
       })
       if (!isSure) return
+      await quantities.sent()
       await exchangeApi.removeBrandCart(item.cart_id)
       drop([item])
       void reload()
@@ -121,5 +127,21 @@ export function useCartRows() {
     { unsaid: 'brandCartPage.removeFailed' },
   )
 
-  return { items, hasShops, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove, drop }
+  return {
+    items,
+    hasShops,
+    state,
+    chosen,
+    count,
+    points,
+    cash,
+    open,
+    reload,
+    isChosen,
+    toggle,
+    change,
+    sent: quantities.sent,
+    remove,
+    drop,
+  }
 }

@@ -75,6 +75,32 @@ it('tells by the cart what came of an addition that nothing was answered to', as
   expect(toasts()).toEqual(['没有放进购物车，再试一次', expect.not.stringContaining('没有')])
 })
 
+it('counts quick taps at once, sends the newest number after the first, and orders only then', async () => {
+  let pieces = 1
+  platform.api({
+    'GET /exchanges/cart': () => ({ items: [{ id: 12, quantity: pieces, product: { id: 3, integral_price: 100 } }] }),
+    'GET /exchanges/brand-cart': { list: [] },
+    'PUT /exchanges/cart/12': ({ data }: { data: { quantity: number } }) =>
+      data.quantity > 6 ? fail(REFUSED.soldOut, '库存不足') : { quantity: (pieces = data.quantity) },
+    'POST /exchanges/orders': { orders: [{ id: 1 }] },
+  })
+  const cart = useCart(hooks)
+  await cart.loadCart()
+  const tap = () => cart.changeCartQuantity(cart.cart.value.items[0]!, 1)
+  const taps = [tap(), tap(), tap(), tap(), tap()]
+  expect([cart.cart.value.count, cart.cart.value.totalPoints]).toEqual([6, 600])
+  await cart.checkoutCart()
+  await Promise.all(taps)
+  expect(sent()).toMatchObject([
+    ['PUT /exchanges/cart/12', { quantity: 2 }],
+    ['PUT /exchanges/cart/12', { quantity: 6 }],
+    ['POST /exchanges/orders', { use_points: 600 }],
+  ])
+
+  await tap()
+  expect([toasts().at(-1), cart.cart.value.count]).toEqual(['库存不足', 6])
+})
+
 it('takes a row out instead of leaving none of it', async () => {
   const cart = useCart(hooks)
   platform.api({ 'DELETE /exchanges/cart/12': {}, 'PUT /exchanges/cart/13': {}, 'DELETE /exchanges/brand-cart/5': {} })

@@ -1,10 +1,11 @@
 /** Filling the cart from the grid, changing it, and ordering what lies in it. */
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type CartRow, type BrandCartRow } from '@/api/modules/exchange'
-import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
+import { brandItems, cartOf, mallItems, type ExchangeCartItem } from '@/components/exchange/cart'
 import type { ExchangeProductItem } from '@/components/exchange/product'
+import { useQuantities } from '@/composables/useQuantities'
 import { pageIdOf } from '@/subjects/products/product'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -52,8 +53,14 @@ export interface CartHooks {
   leave: (way: () => unknown, delay: number) => unknown
 }
 
+/** Each cart has numbers of its own. */
+const lineOf = ({ source, cart_id }: ExchangeCartItem) => `${source}-${cart_id}`
+
 export function useCart({ context, openProduct, onOrdered, later, leave }: CartHooks) {
-  const cart = shallowRef<ExchangeCart>(emptyCart())
+  /** As the server has them. */
+  const rows = shallowRef<ExchangeCartItem[]>([])
+  const quantities = useQuantities(lineOf, sendQuantity)
+  const cart = computed(() => cartOf(quantities.shown(rows.value).filter(({ quantity }) => quantity > 0)))
   const isDrawerOpen = ref(false)
   const isBusy = ref(false)
   const once = requestKeys()
@@ -66,7 +73,7 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
 
   async function loadCart(): Promise<void> {
     const load = ++loads
-    if (!getAccessToken()) return void (cart.value = emptyCart())
+    if (!getAccessToken()) return void (rows.value = [])
     const ended = getEndedSessions()
     const answers = await Promise.allSettled([exchangeApi.getCartData(context(), true), exchangeApi.getBrandCart({}, true)])
     if (load !== loads || ended !== getEndedSessions()) return
@@ -78,9 +85,9 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       }
       if (isSilent401(answer.reason as ApiRequestError)) return []
       logger.error('获取购物车数据失败:', answer.reason)
-      return cart.value.items.filter((item) => item.source === source)
+      return rows.value.filter((item) => item.source === source)
     })
-    cart.value = cartOf([...mall!, ...brand!])
+    rows.value = [...mall!, ...brand!]
   }
 
   function flyToCart(event: unknown): void {
@@ -135,24 +142,21 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
     }
   }
 
-  async function changeCartQuantity({ source, cart_id, quantity }: ExchangeCartItem, delta: number): Promise<void> {
-    if (isBusy.value) return
-    isBusy.value = true
-    const next = (Number(quantity) || 1) + delta
+  async function sendQuantity(changed: ExchangeCartItem, next: number): Promise<void> {
+    const { source, cart_id } = changed
     try {
       if (source === 'merchant')
         await (next <= 0 ? exchangeApi.removeBrandCart(cart_id) : exchangeApi.updateBrandCart(cart_id, { quantity: next }))
       else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
-      const items = cart.value.items.map((item) =>
-        item.source === source && item.cart_id === cart_id ? { ...item, quantity: next } : item,
-      )
-      cart.value = cartOf(items.filter((item) => item.quantity > 0))
+      rows.value = rows.value.map((item) => (lineOf(item) === lineOf(changed) ? { ...item, quantity: next } : item))
     } catch (error) {
       showToast(refusalOr(error, say('operationFailed')))
     }
-    isBusy.value = false
     // There may be fewer left, or the row is gone.
     void loadCart()
+  }
+  async function changeCartQuantity(item: ExchangeCartItem, delta: number): Promise<void> {
+    if (!isBusy.value) await quantities.change(item, (Number(item.quantity) || 1) + delta)
   }
 
   function closeDrawer(): void {
@@ -172,6 +176,8 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
     if (!items.length) return showToast(say('cartEmptyToast'))
     if (items.some(({ source }) => source === 'merchant')) {
       closeDrawer()
+      // What was tapped last is to stand there, too.
+      await within(PATIENCE_MS, quantities.sent())
       return void openPage(BRAND_CART)
     }
     isBusy.value = true
@@ -183,7 +189,10 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       product_source: 'integral',
     }
     try {
-      const answer = await whileLoading(say('submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
+      const answer = await whileLoading(say('submittingOrder'), async () => {
+        await quantities.sent()
+        return exchangeApi.exchangeProduct(once(wish))
+      })
       const { orders, order_id, id, message } = bodyOf(answer)
       if (orders?.length || order_id || id || (!message && (await haveLeft(items)))) {
         showToast(say('orderSuccess'), { done: true })
@@ -219,7 +228,7 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
     checkoutCart,
     clearCart: () => {
       loads++
-      cart.value = emptyCart()
+      rows.value = []
     },
   }
 }
