@@ -60,6 +60,9 @@ export const USUAL_ORDER = "(t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%
 /** What has no word of its own in the lists. */
 const OF_OTHER_KINDS = "t.type NOT IN ('browse', 'dianping', 'game', 'share', 'signin', 'store_visit', 'survey')"
 
+/** Whoever works for a brand leaves its tasks to guests. */
+export const OF_OTHER_SHOPS = 't.brand_id NOT IN (SELECT value FROM json_each(:workplaces))'
+
 /** Stands last, whatever the order. */
 const IS_OVER = '(t.ends_at > 0 AND t.ends_at < :now)'
 
@@ -91,7 +94,7 @@ export function findTasks(
     [
       input.text('status', 'all') === 'available',
       `p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)
-        AND t.level <= :level AND t.brand_id NOT IN (SELECT value FROM json_each(:workplaces))`,
+        AND t.level <= :level AND ${OF_OTHER_SHOPS}`,
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]

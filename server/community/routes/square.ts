@@ -57,7 +57,8 @@ export default defineFamily({
       const others = db.all<Task>(
         `SELECT t.* FROM task t WHERE t.brand_id = :brand AND t.id <> :id AND ${OPEN} ORDER BY t.reward DESC LIMIT 5`,
         {
-          brand: task.brand_id || -1,
+          // Their own people leave them to guests.
+          brand: viewer.workplaces.includes(task.brand_id) ? -1 : task.brand_id || -1,
           id: task.id,
           now,
         },

@@ -7,7 +7,7 @@ import { firstSteps } from '../../tasks/first-steps'
 import { viewerOf } from '../../tasks/task-record'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
-import { findTasks, TASK_ORDERS } from '../../tasks/find-tasks'
+import { findTasks, OF_OTHER_SHOPS, TASK_ORDERS } from '../../tasks/find-tasks'
 import { openOffers } from '../../orders/offers'
 import { runningPromotions } from '../../sales/promotions'
 
@@ -83,7 +83,7 @@ const activityRecord = (db: Database, now: number, { type, items, last_at, ...re
 /** Games that everybody plays. */
 const FAVOURITES = 6
 
-const OPEN = 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'
+const OPEN = `p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota) AND ${OF_OTHER_SHOPS}`
 
 const TABLES = `
   CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL);

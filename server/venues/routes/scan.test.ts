@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
 import { balanceOf } from '../../eggs/ledger'
-import { CREATOR, POTTERY_ANALYST } from '../../samples/members'
+import { CREATOR, POTTERY_ANALYST, TEA_HOUSE_CLERK } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -30,12 +30,13 @@ it('opens to visitors, and says inside the answer what a code does not name', as
     })
 })
 
-it('offers the tasks of a brand until the guest has done them', async () => {
+it('offers the tasks of a brand until the guest has done them, and none to its own people', async () => {
   const tasksFor = async (guest: Pick<typeof server.visitor, 'get'>): Promise<number[]> =>
     (await guest.get('/h5/scan/brand?brand_id=7')).data.tasks.map(({ id }: { id: number }) => id)
   // One is done, the other handed in.
   expect((await tasksFor(server.visitor)).filter((id) => [22, 34].includes(id))).toHaveLength(2)
   expect((await tasksFor(server.logIn(CREATOR))).filter((id) => [22, 34].includes(id))).toEqual([34])
+  expect(await tasksFor(server.logIn(TEA_HOUSE_CLERK))).toEqual([])
 })
 
 it('pays one check-in a day, at whichever table or store, by code or on the spot', async () => {

@@ -7,7 +7,7 @@ import { activityById, activityStatus, friendEggs, isFull, rulesOf, STATUS_SQL, 
 import { brandById, mustBeRun, storeById, storeRecord, type Brand } from '../../brands/brands'
 import { checkInByCode } from '../../in-store/check-in'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { USUAL_ORDER } from '../../tasks/find-tasks'
+import { OF_OTHER_SHOPS, USUAL_ORDER } from '../../tasks/find-tasks'
 import { followBrand, isFollowing } from '../../friends/follows'
 import { memberById } from '../../members/members'
 import { buyerOf } from '../../products/product-record'
@@ -64,12 +64,13 @@ function productsOf({ db, visitorId }: Call, brandId: number) {
 
 /** What the member can still do. */
 function tasksOf({ db, visitorId, now }: Call, brandId: number) {
+  const viewer = viewerOf(db, visitorId)
   return db
     .all<Task & { people: number }>(
       `SELECT t.*, ${PEOPLE} AS people ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
         AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)
-        AND COALESCE(p.status, 0) NOT IN (${PROVED.join()}) ORDER BY ${USUAL_ORDER}`,
-      { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
+        AND COALESCE(p.status, 0) NOT IN (${PROVED.join()}) AND ${OF_OTHER_SHOPS} ORDER BY ${USUAL_ORDER}`,
+      { ...roundsNow(viewer, now), workplaces: viewer.workplaces, brandId, now },
     )
     .map(({ id, title, description, cover, reward, ends_at, people }) => ({
       id,
