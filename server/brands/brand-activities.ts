@@ -3,7 +3,8 @@ import type { BrandActivity } from '@/api/modules/brand'
 import type { Database } from '../family'
 
 type Entry = Omit<BrandActivity, 'type' | 'type_name'>
-type Read = (db: Database, brandId: number, now: number) => Entry[]
+/** What it promises depends on who asks. */
+type Read = (db: Database, brandId: number, now: number, visitorId?: number) => Entry[]
 
 const kinds = new Map<string, { name: string; page: string; read: Read }>()
 
@@ -13,7 +14,7 @@ export const defineBrandActivities = (type: string, name: string, page: string, 
 export const activityPage = (type: string): string => kinds.get(type)?.page ?? ''
 
 /** What still runs stands first. */
-export const brandActivities = (db: Database, brandId: number, now: number): BrandActivity[] =>
+export const brandActivities = (db: Database, brandId: number, now: number, visitorId?: number): BrandActivity[] =>
   [...kinds]
-    .flatMap(([type, { name, read }]) => read(db, brandId, now).map((entry) => ({ ...entry, type, type_name: name })))
+    .flatMap(([type, { name, read }]) => read(db, brandId, now, visitorId).map((entry) => ({ ...entry, type, type_name: name })))
     .sort((a, b) => Number(a.status_key === 'ended') - Number(b.status_key === 'ended'))

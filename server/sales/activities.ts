@@ -1,11 +1,14 @@
 /** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
 import { REFUSED } from '@/api/codes'
+import { REGISTRATION } from '@/api/codes/registration'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
 import { HOUR, spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import { isTended, TENDED } from '../brands/left-alone'
 import { notify } from '../messages/notifications'
+import { worksFor } from '../staff/staff'
+import type { Registration } from './registrations'
 
 export interface Activity extends RowOf<typeof TABLES, 'activity'> {
   /** 0 for the platform's own. */
@@ -40,18 +43,41 @@ export function statusText(activity: Activity, now: number): string {
   return status === 'ongoing' && isFull(activity) ? '名额已满' : STATUS_TEXT[status]
 }
 
+/** Others can still come. */
+export const hasPlaces = (activity: Activity, now: number) => activityStatus(activity, now) !== 'ended' && !isFull(activity)
 /** What a friend who comes along brings: nothing once nobody can come any more. */
 export const friendEggs = (activity: Activity, now: number): Pick<Activity, 'inviter_reward' | 'invitee_reward'> =>
-  activityStatus(activity, now) === 'ended' || isFull(activity) ? { inviter_reward: 0, invitee_reward: 0 } : activity
+  hasPlaces(activity, now) ? activity : { inviter_reward: 0, invitee_reward: 0 }
+
+/** The one that counts in the round of now. */
+export const registrationFor = (db: Database, { id, round }: Activity, memberId: number | undefined) =>
+  db.one<Registration>(
+    `SELECT * FROM activity_registration WHERE activity_id = :id AND round = :round AND member_id = :memberId AND status <> ${REGISTRATION.cancelled}`,
+    { id, round, memberId: memberId ?? 0 },
+  )
+
+/** What taking part brings a member. A shop's own people may come, but earn nothing by it. */
+export const rewardFor = (db: Database, { reward, brand_id }: Activity, memberId: number | undefined): number =>
+  memberId !== undefined && worksFor(db, memberId, brand_id) ? 0 : reward
+
+/** The same for whoever thinks of coming: nothing where no place is left for them. */
+export const promisedTo = (db: Database, activity: Activity, memberId: number | undefined, now: number): number =>
+  hasPlaces(activity, now) || registrationFor(db, activity, memberId) ? rewardFor(db, activity, memberId) : 0
 
 /** In SQL, for an activity: somebody stands at its door and reads the codes. */
 export const IS_WATCHED = `(place <> '' AND brand_id IN ${TENDED})`
 
 /** What holds for all of them. */
-export const rulesOf = (db: Database, { place, invitee_reward, daily, brand_id }: Activity) => [
+export const rulesOf = (db: Database, { place, invitee_reward, daily, brand_id }: Activity, memberId = 0) => [
   '每人每期报名一次，不来了请取消，把名额让给别人',
-  place && isTended(db, brand_id) ? '到场把凭证码给工作人员看，金蛋马上到账' : `${place ? '到场参加' : '不用到场'}，活动结束时金蛋自动到账`,
-  ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
+  ...(worksFor(db, memberId, brand_id)
+    ? ['自己店里的活动，金蛋留给客人']
+    : [
+        place && isTended(db, brand_id)
+          ? '到场把凭证码给工作人员看，金蛋马上到账'
+          : `${place ? '到场参加' : '不用到场'}，活动结束时金蛋自动到账`,
+        ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
+      ]),
   ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
 ]
 
@@ -64,15 +90,16 @@ export function takeSeat(db: Database, id: number): void {
 export const giveSeatBack = (db: Database, id: number, round: number) =>
   db.run('UPDATE activity SET taken = taken - 1 WHERE id = :id AND round = :round AND taken > 0', { id, round })
 
-defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, brandId, now) =>
+defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, brandId, now, visitorId) =>
   db.all<Activity>('SELECT * FROM activity WHERE brand_id = :brandId ORDER BY ends_at', { brandId }).map((activity) => {
     const status = activityStatus(activity, now)
+    const reward = promisedTo(db, activity, visitorId, now)
     return {
       id: activity.id,
       title: activity.title,
       image: activity.cover,
       price_text: '免费',
-      extra_text: `得 ${activity.reward} 枚金蛋`,
+      extra_text: reward ? `得 ${reward} 枚金蛋` : '',
       time_text: spanText(activity.starts_at, activity.ends_at),
       status: Number(status === 'ongoing'),
       status_key: status === 'ongoing' && isFull(activity) ? 'full' : status,

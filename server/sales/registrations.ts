@@ -11,7 +11,17 @@ import { obstacle } from '../refusal'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'
 import { dayText, HOUR } from '../time'
-import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, IS_WATCHED, takeSeat, type Activity } from './activities'
+import {
+  activityById,
+  activityStatus,
+  giveSeatBack,
+  INVITED_TO,
+  isFull,
+  IS_WATCHED,
+  registrationFor,
+  takeSeat,
+  type Activity,
+} from './activities'
 import { defineCounterCode } from '../coupons/counter-codes'
 import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
@@ -30,13 +40,6 @@ export interface Registration extends RowOf<typeof TABLES, 'activity_registratio
 export const ownRegistration = (db: Database, id: number, memberId: number): Registration =>
   db.one<Registration>('SELECT * FROM activity_registration WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(REFUSED.notThere, '没有找到这次报名')
-
-/** The one that counts in the round of now. */
-export const registrationFor = (db: Database, { id, round }: Activity, memberId: number | undefined) =>
-  db.one<Registration>(
-    `SELECT * FROM activity_registration WHERE activity_id = :id AND round = :round AND member_id = :memberId AND status <> ${REGISTRATION.cancelled}`,
-    { id, round, memberId: memberId ?? 0 },
-  )
 
 /** Why nobody can register now; empty when one can. */
 export function closedReason(activity: Activity, now: number): string {
@@ -127,10 +130,6 @@ function payInvitation(db: Database, activity: Activity, memberId: number, pay: 
   if (inviter_reward && isThere)
     pay(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'activity', title, source: `${source}:inviter` }, now, 0)
 }
-
-/** What taking part brings a member. A shop's own people may come, but earn nothing by it. */
-export const rewardFor = (db: Database, { reward, brand_id }: Activity, memberId: number | undefined): number =>
-  memberId !== undefined && worksFor(db, memberId, brand_id) ? 0 : reward
 
 function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, pay: Pay, now: number): void {
   const activity = activityById(db, activity_id)

@@ -8,7 +8,7 @@ export default defineFamily({
   spoken: { '/brand-activity': 'type_name price_text extra_text time_text status_text participant_text' },
   routes: {
     'GET /brand-activity/list': answers<typeof brandApi.getBrandActivities>((call) => {
-      const all = brandActivities(call.db, namedBrand(call).id, call.now)
+      const all = brandActivities(call.db, namedBrand(call).id, call.now, call.visitorId)
       return pageFrom(
         all.filter(({ status_key }) => status_key !== 'ended'),
         call.input.page(),
@@ -16,7 +16,7 @@ export default defineFamily({
     }),
     'GET /brand-activity/feed': answers<typeof brandApi.getBrandActivityFeed>((call) => {
       const { db, input, now } = call
-      const all = brandActivities(db, namedBrand(call).id, now)
+      const all = brandActivities(db, namedBrand(call).id, now, call.visitorId)
       const type = input.text('type', 'all')
       const found = all.filter((activity) => type === 'all' || activity.type === type)
       const wish = input.page()

@@ -55,16 +55,23 @@ it('keeps no name where only the number was asked for', async () => {
   expect(voucher).toMatchObject({ real_name: '', phone: words.phone })
 })
 
-it("promises eggs to guests, and none to the shop's own people, but to the friends whom they ask", async () => {
-  const promises = [server.visitor, server.logIn(POTTERY_MANAGER)].map(async (who) => {
-    const { reward_text, friend_reward_text } = await who.get('/activity/detail?activity_id=2')
-    return [reward_text, friend_reward_text]
-  })
+it("promises eggs to guests while there are places, and none to the shop's own people, but to the friends whom they ask", async () => {
+  const promisesTo = async (who: Pick<typeof server.visitor, 'get'>) => {
+    const { reward_text, friend_reward_text, rules } = await who.get('/activity/detail?activity_id=2')
+    const { list } = await who.get('/brand-activity/list?brand_id=4')
+    const { extra_text } = list.find(({ type }: { type: string }) => type === 'activity')
+    return [reward_text, friend_reward_text, extra_text, rules.some((rule: string) => rule.includes('到账'))]
+  }
+  const { taken, quota } = server.db.one<{ taken: number; quota: number }>('SELECT taken, quota FROM activity WHERE id = 2')!
+  const take = (places: number) => server.db.run('UPDATE activity SET taken = :places WHERE id = 2', { places })
   const promise = '到场得 40 枚金蛋'
-  expect(await Promise.all(promises)).toEqual([
-    [promise, promise],
-    ['', promise],
-  ])
+  take(quota - 1)
+  expect(await promisesTo(server.visitor)).toEqual([promise, promise, '得 40 枚金蛋', true])
+  expect(await promisesTo(server.logIn(POTTERY_MANAGER))).toEqual(['', promise, '', false])
+
+  take(quota)
+  expect(await promisesTo(server.visitor)).toEqual(['', '', '', true])
+  take(taken)
 })
 
 it('pays at the door, once, also whoever brought the friend', async () => {

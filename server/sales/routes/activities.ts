@@ -1,9 +1,21 @@
 /** The activities that one can register for, and who wants to be told when they begin. */
 import { REFUSED } from '@/api/codes'
 import type { activityApi, ActivityRecord } from '@/api/modules/activity'
-import { activityById, activityStatus, friendEggs, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
+import {
+  activityById,
+  activityStatus,
+  friendEggs,
+  hasPlaces,
+  INVITED_TO,
+  isFull,
+  promisedTo,
+  registrationFor,
+  rulesOf,
+  STATUS_SQL,
+  statusText,
+  type Activity,
+} from '../activities'
 import { brandById } from '../../brands/brands'
-import { registrationFor, rewardFor } from '../registrations'
 import { offeredBy } from '../../products/products'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { DAY, spanText, timeText } from '../../time'
@@ -17,7 +29,7 @@ const promise = (place: string, reward: number) => (!reward ? '' : place ? `到�
 
 function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, activity: Activity) {
   const { id, brand_id, title, cover, taken, quota, starts_at, ends_at, place } = activity
-  const reward = rewardFor(db, activity, visitorId)
+  const reward = promisedTo(db, activity, visitorId, now)
   const time_status = activityStatus(activity, now)
   const registration = registrationFor(db, activity, visitorId)
   return {
@@ -77,12 +89,12 @@ export default defineFamily({
       return {
         ...record(call, activity),
         ...hostOf(db, brand_id),
-        friend_reward_text: promise(place, reward),
+        friend_reward_text: promise(place, hasPlaces(activity, now) ? reward : 0),
         activity_type: INVITED_TO,
         category_name: category,
         location: place,
         description,
-        rules: rulesOf(db, activity),
+        rules: rulesOf(db, activity, call.visitorId),
         remain_days: activityStatus(activity, now) === 'ongoing' ? Math.ceil((ends_at - now) / DAY) : 0,
         progress: quota ? Math.min(100, Math.round((taken / quota) * 100)) : 0,
         participation_limit_text: quota ? `共 ${quota} 个名额` : '',

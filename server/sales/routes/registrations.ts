@@ -1,19 +1,10 @@
 /** Registering for an activity, and the code that one shows at its door. */
 import type { registrationApi } from '@/api/modules/registration'
 import { REGISTRATION } from '@/api/codes/registration'
-import { activityById, activityStatus, statusText } from '../activities'
+import { activityById, activityStatus, registrationFor, rewardFor, statusText } from '../activities'
 import { isTended } from '../../brands/left-alone'
 import { useUp } from '../../coupons/counter-codes'
-import {
-  canCancel,
-  cancelRegistration,
-  closedReason,
-  ownRegistration,
-  register,
-  registrationFor,
-  rewardFor,
-  type Registration,
-} from '../registrations'
+import { canCancel, cancelRegistration, closedReason, ownRegistration, register, type Registration } from '../registrations'
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../../family'
 import { spanText, timeText } from '../../time'
 

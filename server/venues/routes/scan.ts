@@ -3,7 +3,17 @@ import { REFUSED } from '@/api/codes'
 import type { scanApi } from '@/api/modules/scan'
 import { PROVED } from '@/api/codes/task'
 import { TABLE } from '@/api/codes/reservation'
-import { activityById, activityStatus, friendEggs, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
+import {
+  activityById,
+  activityStatus,
+  friendEggs,
+  isFull,
+  promisedTo,
+  registrationFor,
+  rulesOf,
+  STATUS_SQL,
+  type Activity,
+} from '../../sales/activities'
 import { brandById, mustBeRun, storeById, storeRecord, type Brand } from '../../brands/brands'
 import { checkInByCode } from '../../in-store/check-in'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -12,7 +22,7 @@ import { followBrand, isFollowing } from '../../friends/follows'
 import { memberById } from '../../members/members'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
-import { checkInAt, hasCheckedInAt, register, registrationFor, rewardFor } from '../../sales/registrations'
+import { checkInAt, hasCheckedInAt, register } from '../../sales/registrations'
 import { tableById } from '../../dining/tables'
 import { PEOPLE, roundsNow, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
@@ -99,9 +109,9 @@ function activityPage({ db, input, visitorId, now }: Call) {
       type: daily ? 'checkin' : '',
       start_time: timeText(starts_at),
       end_time: timeText(ends_at),
-      rules: rulesOf(db, activity),
+      rules: rulesOf(db, activity, visitorId),
       rewards: [
-        { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: rewardFor(db, activity, visitorId) },
+        { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: promisedTo(db, activity, visitorId, now) },
         { name: '金蛋', description: '带一位朋友来', quantity: friendEggs(activity, now).inviter_reward },
       ].filter(({ quantity }) => quantity),
       // Whoever found no place has nothing to check in to.

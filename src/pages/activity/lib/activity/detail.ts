@@ -110,7 +110,8 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
       : record.participation_limit_text || String(numberOf(record.participation_limit) || say('unlimitedQuota')),
     reminded: Number(record.my_reminded) === 1,
     rewardText: textOf(record.reward_text, record.reward?.text),
-    friendText: textOf(record.friend_reward_text, record.reward_text, record.reward?.text),
+    // Empty where no friend can come any more.
+    friendText: textOf(record.friend_reward_text ?? textOf(record.reward_text, record.reward?.text)),
     rewardItems: items.map(({ name, value }) => ({ name: textOf(name), value: numberOf(value) })),
     rewardValue: numberOf(items[0]?.value),
     inviteText: isInviting && invite ? inviteText(invite) : '',
