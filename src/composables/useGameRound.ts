@@ -34,6 +34,8 @@ const RING_OUT_MS = 1000
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
   onLeave?: () => Figures
+  /** Ends a round that is decided while its last move is still seen: whoever leaves by then has played it to the end. */
+  conclude?: () => void
   /** Lays out a round that was granted: whoever watches the phase never sees it begin with what the last one left. */
   onBegin?: () => void
   /** Replaces that word. */
@@ -50,7 +52,7 @@ export interface RoundOptions {
 
 export function useGameRound(
   gameType: string,
-  { onLeave, onBegin, leftAs = 'cancelled', patience, playsAnyway, onRefused, onOffline }: RoundOptions = {},
+  { onLeave, conclude, onBegin, leftAs = 'cancelled', patience, playsAnyway, onRefused, onOffline }: RoundOptions = {},
 ) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
@@ -173,6 +175,7 @@ export function useGameRound(
   function leave() {
     if (isGone) return
     isGone = true
+    if (isOpen()) conclude?.()
     // Nobody waits for the answer. A mini program tells of the way back only here.
     if (onLeave && isOpen()) void settle(leftAs, { score: 0, ...onLeave() })
     setTimeout(restGameAudio, RING_OUT_MS)

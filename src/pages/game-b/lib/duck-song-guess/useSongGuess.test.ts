@@ -33,6 +33,17 @@ it('plays a melody note by note, and asks the next question after an answer, als
   expect(game.live.value).toEqual({ score: 115, combo: 0, no: 2 })
 })
 
+it('has ended for whoever goes while the eighth answer is still seen', async () => {
+  const { page, answer } = await begin()
+  for (let i = 0; i < 8; i++) {
+    if (i) await vi.advanceTimersByTimeAsync(720)
+    answer()
+  }
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'win', exit_reason: 'completed', correct_count: 8 }])
+})
+
 it('ends after the eighth answer, keeps the best score, and settles a round that is left', async () => {
   const { page, game, answer } = await begin()
   for (let i = 0; i < 8; i++) {

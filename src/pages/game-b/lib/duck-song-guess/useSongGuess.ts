@@ -25,6 +25,7 @@ export function useSongGuess() {
     // The right answer to the last question is still seen.
     onTimeUp: () => void (feedback.value || end()),
     onLeave: () => figures('cancelled'),
+    conclude: () => void (round.answered < SONG_GUESS.questions || end()),
   })
   const { phase, secondsLeft } = clock
   const { later, every } = usePageTimers()

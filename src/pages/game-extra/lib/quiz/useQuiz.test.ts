@@ -67,19 +67,28 @@ it('asks for it also when the page was left before the settlement came', async (
 })
 
 it.each([
-  ['at once', 0, true],
-  ['after a minute, who first sees how it went', 60_000, false],
-])('counts ten answers also for whoever goes back instead of on, %s', async (_, passed, isLeft) => {
+  ['at once', 0],
+  ['after a minute, and is no longer asked', 60_000],
+])('settles ten answers also for whoever goes without looking at the result: %s', async (_, playedFor) => {
   const { page, quiz } = await openQuiz()
-  await vi.advanceTimersByTimeAsync(passed)
-  while (quiz.answers.value.length < 10) {
+  for (const { correct } of quiz.questions.value) {
     quiz.goOn()
-    quiz.pick(quiz.question.value!.correct)
+    quiz.pick(correct)
   }
-  expect(await quiz.mayLeave()).toBe(isLeft)
+  await vi.advanceTimersByTimeAsync(playedFor)
+  expect([settled(), quiz.phase.value]).toEqual([[], 'playing'])
+  expect(await quiz.mayLeave()).toBe(!playedFor)
   page.unmount()
   await vi.advanceTimersByTimeAsync(0)
-  expect(settled()[0]).toMatchObject({ result: 'win', correct_count: passed ? 9 : 10, event_count: 10 })
+  expect(settled()[0]).toMatchObject({ result: 'win', score: 1300, correct_count: 10 })
+})
+
+it('leaves a quiz open that was not answered to its end', async () => {
+  const { page, quiz } = await openQuiz()
+  quiz.pick(quiz.question.value!.correct)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toEqual([])
 })
 
 it('closes a question whose time has run out, and pays for the seconds that were left', async () => {

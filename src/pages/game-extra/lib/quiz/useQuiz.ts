@@ -1,5 +1,5 @@
 /** Ten questions of a batch, each against the clock, and what came of them. */
-import { onLoad, onUnload } from '@dcloudio/uni-app'
+import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
@@ -26,7 +26,7 @@ export interface Answer {
 const newBatch = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`
 
 export function useQuiz() {
-  const round = useGameRound('quiz')
+  const round = useGameRound('quiz', { conclude })
   const { phase, settlement } = round
   const clock = useGameClock({ onEnd: () => close(-1), restsWhenHidden: true })
 
@@ -114,10 +114,9 @@ export function useQuiz() {
     else playErrorCue()
   }
 
-  const isAnswered = () => answers.value.length === questions.value.length
   function goOn() {
     if (!answer.value || phase.value !== 'playing') return
-    if (!isAnswered()) return ask(index.value + 1)
+    if (index.value + 1 < questions.value.length) return ask(index.value + 1)
     const { score, correct, maxCombo } = live.value
     void round.settle(correct ? 'win' : 'lose', {
       score,
@@ -134,9 +133,11 @@ export function useQuiz() {
     })
     playCoinCue()
   }
-  /** Whoever goes without a look at how it went has played to the end all the same. */
-  const finish = () => void (isAnswered() && goOn())
-  onUnload(finish)
+
+  /** Nothing is left to be won or lost after the last answer, whether or not the member asks for the result. */
+  function conclude() {
+    if (index.value + 1 === questions.value.length) goOn()
+  }
 
   function changeLevel() {
     round.backToSetup()
@@ -144,15 +145,16 @@ export function useQuiz() {
     batch.value = newBatch()
   }
 
-  /** Each question has its own clock; all of them together are what would be lost. */
-  const played = computed(() => (clock.elapsed.value, duration()))
-  function rest() {
+  function pause() {
     clock.pause()
-    finish()
+    conclude()
   }
 
+  /** Each question has its own clock; all of them together are what would be lost. */
+  const played = computed(() => (clock.elapsed.value, duration()))
+
   return {
-    ...useLeaveQuestion({ ...clock, phase, pause: rest }, textsOf('gameKit'), played),
+    ...useLeaveQuestion({ phase, pause, resume: clock.resume }, textsOf('gameKit'), played),
     phase,
     isBefore: round.isBefore,
     busy,

@@ -29,7 +29,7 @@ const LONG_CHAIN = 3
 const POPUP_MS = 500
 
 export function useBrandMatch() {
-  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3')
+  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3', { conclude })
   const levelId = ref('normal')
   const mode = computed(() => BRAND_MODES.find(({ id }) => id === levelId.value) ?? BRAND_MODES[1]!)
   const kinds = ref(DEFAULT_KINDS)
@@ -78,6 +78,12 @@ export function useBrandMatch() {
     backToSetup()
     kinds.value = loaded
     isBefore.value = true
+  }
+
+  function conclude() {
+    if (isBefore.value || clock.secondsLeft.value) return
+    table.hurry()
+    end()
   }
 
   function end() {

@@ -13,7 +13,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it('keeps a pair of the last deal out of the next one, and settles only what was won', async () => {
+async function open() {
   const { page, model: flipping } = await openModel(useFlipping)
   const turnPair = () => {
     const [first, ...others] = flipping.game.value.cards.filter(({ flipped }) => !flipped)
@@ -21,6 +21,23 @@ it('keeps a pair of the last deal out of the next one, and settles only what was
     flipping.tap(first!.id)
     flipping.tap(twin.id)
   }
+  return { page, flipping, turnPair }
+}
+
+it('is won by whoever goes while the last pair is still seen', async () => {
+  const { page, flipping, turnPair } = await open()
+  await flipping.play()
+  for (let pairs = flipping.game.value.cards.length / 2; pairs > 0; pairs--) {
+    turnPair()
+    if (pairs > 1) await vi.advanceTimersByTimeAsync(500)
+  }
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'win', event_count: 12 }])
+})
+
+it('keeps a pair of the last deal out of the next one, and settles only what was won', async () => {
+  const { page, flipping, turnPair } = await open()
 
   await flipping.play()
   flipping.hint()

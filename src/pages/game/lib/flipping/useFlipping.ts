@@ -17,7 +17,7 @@ const SEEN_MS = { equal: 500, different: 1000 }
 const HINT_MS = 1500
 
 export function useFlipping() {
-  const { phase, start, settle, reward, sendAgain } = useGameRound('card_flip')
+  const { phase, start, settle, reward, sendAgain } = useGameRound('card_flip', { conclude: () => isOpen() && close() })
   const clock = useGameClock({ restsWhenHidden: true })
   const { later } = usePageTimers()
   const levelId = ref('easy')
@@ -59,13 +59,15 @@ export function useFlipping() {
     if (!turned) return
     playTapCue()
     if (turned === 'turned') return
-    pending.push(
-      later(SEEN_MS[turned], () => {
-        closePair(game.value)
-        if (isWon(game.value)) win()
-        else if (turned === 'equal') playCoinCue()
-      }),
-    )
+    pending.push(later(SEEN_MS[turned], () => close() || (turned === 'equal' && playCoinCue())))
+  }
+
+  /** Answers whether that was the last pair. */
+  function close(): boolean {
+    closePair(game.value)
+    const hasWon = isWon(game.value)
+    if (hasWon) win()
+    return hasWon
   }
 
   function hint() {

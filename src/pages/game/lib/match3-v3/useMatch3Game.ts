@@ -25,10 +25,8 @@ interface Match3Round extends Match3Level {
 
 export function useMatch3Game() {
   const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3', {
-    onLeave() {
-      table.hurry()
-      return brokenOff()
-    },
+    conclude: () => table.hurry(),
+    onLeave: () => brokenOff(),
   })
   const clock = useGameClock({ restsWhenHidden: true })
 

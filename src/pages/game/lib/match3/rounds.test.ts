@@ -70,6 +70,33 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   expect(match.teamScore.value).toBe(teamScore)
 })
 
+it('counts what still falls for whoever goes after the last move', async () => {
+  const { page, model: match } = await openModel(useTeamMatch)
+  await match.play()
+  while (match.moves.value > 1) {
+    match.tally.score = 0
+    match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+    await vi.advanceTimersByTimeAsync(20_000)
+  }
+  match.tally.score = 500
+  match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+  expect(match.phase.value).toBe('playing')
+  page.unmount()
+  expect(match.reached.value).toBe(2)
+
+  const { page: timed, model: brand } = await openModel(useBrandMatch)
+  await brand.play()
+  await vi.advanceTimersByTimeAsync(59_900)
+  brand.table.swap(listValidSwaps(brand.table.board.value)[0]!)
+  await vi.advanceTimersByTimeAsync(200)
+  timed.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toMatchObject([
+    { result: 'win', score: match.tally.score },
+    { result: 'win', score: brand.tally.score },
+  ])
+})
+
 it('knows the team of a visitor after the login', async () => {
   clearSession()
   const { page, model: match } = await openModel(useTeamMatch)

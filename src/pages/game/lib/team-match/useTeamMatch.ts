@@ -30,7 +30,7 @@ export const targetOf = (level: number): number => 500 + 200 * (level - 1)
 export const gainOf = (score: number): number => Math.floor(score / 10)
 
 export function useTeamMatch() {
-  const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
+  const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3', { conclude: () => table.hurry() })
   const clock = useGameClock()
   const level = ref(1)
   const reached = ref(readSave(KEY, (save) => countIn(save, 'level')))
