@@ -222,6 +222,16 @@ export function planComputerThrow(state: CurlingState): Throw {
 }
 
 // ── the end ──
+/** After the last stone of the member, the match goes to its end without them. */
+export function playOut(state: CurlingState): void {
+  const { ends, stonesPerTeam } = state.level
+  if (state.endIndex < ends - 1 || state.throwIndex < 2 * stonesPerTeam - 1) return
+  while (state.status === 'playing') {
+    if (!state.thrown) throwStone(state, planComputerThrow(state))
+    stepCurling(state)
+  }
+}
+
 export function buildCurlingResult({ level, scores, timeLeft, endScores }: CurlingState) {
   const { player, ai } = scores
   const margin = player - ai

@@ -30,3 +30,18 @@ it('answers each throw by one of the rival, and shows the last stones before the
   expect(game.phase.value).toBe('over')
   expect(settled()).toMatchObject([{ reason: 'completed', throws_total: 12, ends_completed: 2, difficulty: 'easy' }])
 })
+
+it('is played to its end for whoever goes when their last stone is on its way', async () => {
+  const { page, model: game } = await openModel(useCurling)
+  const play = await seat(game)
+  await game.play()
+  for (let i = 1; i <= 6; i++) {
+    game.touch.start!({ x: 187, y: 600 }, 0)
+    game.touch.end!({ x: 187, y: 575 }, 0)
+    if (i < 6) play(11)
+  }
+  expect(game.state.match).toMatchObject({ status: 'playing', throwsTotal: 11 })
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ reason: 'completed', throws_total: 12, ends_completed: 2 }])
+})

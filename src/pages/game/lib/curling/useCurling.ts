@@ -10,6 +10,7 @@ import {
   buildCurlingResult,
   createCurlingState,
   planComputerThrow,
+  playOut,
   stepCurling,
   throwStone,
   type CurlingEvent,
@@ -62,16 +63,19 @@ export function useCurling() {
         power: isAiming ? Math.round(100 * aim.power) : undefined,
       }
     },
-    figures: ({ match }) => ({
-      ...buildCurlingResult(match),
-      reason: match.reason as string,
-      difficulty: match.level.id,
-      time_left: Math.floor(match.timeLeft),
-      throws_total: match.throwsTotal,
-      event_count: match.throwsTotal,
-      duration_seconds: Math.max(1, Math.round(match.elapsed)),
-    }),
-    // Whoever goes right after the last stone has played to the end.
+    figures({ match }) {
+      // Whoever goes after their last stone has played to the end.
+      playOut(match)
+      return {
+        ...buildCurlingResult(match),
+        reason: match.reason as string,
+        difficulty: match.level.id,
+        time_left: Math.floor(match.timeLeft),
+        throws_total: match.throwsTotal,
+        event_count: match.throwsTotal,
+        duration_seconds: Math.max(1, Math.round(match.elapsed)),
+      }
+    },
     onLeave: (figures, how) =>
       figures.reason ? { ...figures, result: outcome(figures) } : { ...figures, result: how, reason: how === 'restart' ? how : 'exit' },
     step,
