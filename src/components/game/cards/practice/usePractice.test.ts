@@ -87,13 +87,14 @@ it('ends a round that is left, begun again or out of time without a win', async 
   ])
 })
 
-it('plays on for a partner once the member is out', async () => {
+it.each(['looks on', 'leaves'])('plays on for a partner once the member is out and %s', async (how) => {
   const hands = dealRanks('5; 3 3; 6; 4 4')
-  const { game, choose } = await open({ ...GAME, code: 'guandan', rules: GUANDAN, sides: undefined, levels: [{ ...level, hands }] })
+  const { game, page, choose } = await open({ ...GAME, code: 'guandan', rules: GUANDAN, sides: undefined, levels: [{ ...level, hands }] })
   choose(5)
   game.layChosen()
   expect(game.phase.value).toBe('playing')
-  await vi.advanceTimersByTimeAsync(1000)
+  if (how === 'leaves') page.unmount()
+  else await vi.advanceTimersByTimeAsync(1000)
   await flushPromises()
   expect(game.table.value.out).toEqual([0, 2])
   expect(settled()).toMatchObject([{ result: '0' }])

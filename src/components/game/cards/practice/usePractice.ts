@@ -74,7 +74,7 @@ export function scorePractice(
 
 export function usePractice(game: PracticeGame) {
   const { code, rules, levels } = game
-  const round = useClockRound(code, { onTimeUp: () => finish(), leftAs: 'exit', onLeave: () => figuresOf(false) })
+  const round = useClockRound(code, { onTimeUp: () => finish(), leftAs: 'exit', onLeave: () => figuresOf(false), conclude })
   const { phase, elapsed } = round
 
   const levelId = ref<string>('easy')
@@ -161,6 +161,17 @@ export function usePractice(game: PracticeGame) {
     used.value++
     tell('hinted')
     playTapCue()
+  }
+
+  /** Whoever is out has played to the end: their partner needs nobody to look on. */
+  function conclude() {
+    if (table.value.hands[0]!.length) return
+    while (table.value.winner === undefined) {
+      const { round: next, reason } = computerStep(rules, table.value, level.value.id)
+      if (reason) return
+      table.value = next
+    }
+    finish(table.value.winner)
   }
 
   /** Without a winner, the time is up. */

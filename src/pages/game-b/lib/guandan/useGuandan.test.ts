@@ -71,9 +71,9 @@ it('keeps the most stars of a puzzle, and loses it when a rival is out', async (
   expect([game.phase.value, game.result.value]).toMatchObject(['over', { won: false, score: 0, stars: 0 }])
 })
 
-it('plays a dealt round to its end, with one settlement, and keeps the best score', async () => {
+it.each(['looks on', 'leaves'])('plays a dealt round to its end when the member is out and %s, with one settlement', async (how) => {
   platform.storage.set('guandan_best_score', 100)
-  const game = await open()
+  const { page, model: game } = await openModel(useGuandan)
   await game.play()
   expect(game.table.value.hands.map(({ length }) => length)).toEqual([27, 27, 27, 27])
   const hands = ['S-K', 'S-3 H-4', 'S-A', 'S-5 H-6'].map(parseCards)
@@ -82,7 +82,8 @@ it('plays a dealt round to its end, with one settlement, and keeps the best scor
   game.playChosen()
   game.showHint()
   expect(game.notice.value?.key).toBe('guandanPage.turnOtherFmt')
-  await vi.advanceTimersByTimeAsync(20_000)
+  if (how === 'leaves') page.unmount()
+  else await vi.advanceTimersByTimeAsync(20_000)
   await flushPromises()
   expect(game.phase.value).toBe('over')
   expect(settled()).toMatchObject([{ score: game.result.value!.score, mode: 'pve', difficulty: 'expert' }])

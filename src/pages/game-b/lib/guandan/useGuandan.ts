@@ -32,7 +32,14 @@ const THINK_MS = 680
 const HURRY_MS = 260
 
 export function useGuandan() {
-  const round = useClockRound('guandan', { onTimeUp: () => {}, onLeave: () => ({ score: 0, event_count: table.value.plays.length }) })
+  const round = useClockRound('guandan', {
+    onTimeUp: () => {},
+    onLeave: () => ({ score: 0, event_count: table.value.plays.length }),
+    // Whoever is out has played to the end: their partner needs nobody to look on.
+    conclude() {
+      while (!table.value.hands[0]!.length && table.value.phase === 'playing' && phase.value !== 'over') playSeat(table.value)
+    },
+  })
   const { phase, elapsed } = round
   const bestScore = bestScoreAt('guandan_best_score')
 
@@ -79,9 +86,12 @@ export function useGuandan() {
   useComputerSeats({
     due: () => (phase.value === 'playing' && table.value.turn ? table.value : undefined),
     wait: () => (table.value.hands[0]!.length ? THINK_MS : HURRY_MS),
-    // Puzzles can be solved against rivals that make no mistakes.
-    step: (due) => goOn(computerTurn(due, puzzle.value ? { mistakes: 0 } : { policy: difficultyOf(due.difficulty).policies[due.turn] })),
+    step: playSeat,
   })
+  /** Puzzles can be solved against rivals that make no mistakes. */
+  function playSeat(due: GuandanRound) {
+    goOn(computerTurn(due, puzzle.value ? { mistakes: 0 } : { policy: difficultyOf(due.difficulty).policies[due.turn] }))
+  }
 
   function goOn({ round: next, play: laid }: Step) {
     const out = next.finishOrder.at(-1)
