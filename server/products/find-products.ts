@@ -1,6 +1,7 @@
 /** Finding what is offered for gold eggs: all lists of products ask here. */
 import type { Brand } from '../brands/brands'
 import { pageFrom, type Call, type Database } from '../family'
+import { Input } from '../input'
 import { PROPS_CATEGORY, SHOWCASE, SHOWCASE_KINDS } from '../samples/products'
 import { hasWord } from '../shared/find-words'
 import { availabilityOf, buyerOf, favoritesOf, nearestNode, productFacts, productRecord } from './product-record'
@@ -43,6 +44,18 @@ export function showcaseShelves(db: Database) {
     })
 }
 
+const isFoundBy = (keyword: string, { name, subtitle, brand_name }: Facts) => hasWord(keyword, name, subtitle, brand_name)
+
+/** Those of the words that find anything. All of them look through the mall once: each search by itself would read it whole. */
+export function wordsThatFind({ db, visitorId }: Pick<Call, 'db' | 'visitorId'>, words: string[]): string[] {
+  const finding = new Set<string>()
+  findProducts({ db, visitorId, input: new Input([]) }, (facts) => {
+    for (const word of words) if (!finding.has(word) && isFoundBy(word, facts)) finding.add(word)
+    return false
+  })
+  return words.filter((word) => finding.has(word))
+}
+
 /**
  * The mall holds few enough products to work out each member's own prices before filtering by them. All else about a
  * product is asked only for those that are shown.
@@ -56,7 +69,7 @@ export function findProducts(
   const kind = input.text('kind', 'all')
   const whenAsked = (name: string, test: (facts: Facts) => boolean): [boolean, typeof test] => [input.has(name), test]
   const tests = [
-    whenAsked('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
+    whenAsked('keyword', (facts) => isFoundBy(keyword, facts)),
     whenAsked('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
     whenAsked('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),

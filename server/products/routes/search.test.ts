@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -59,7 +59,10 @@ it('suggests whole names, and a word to all only when it is searched often', asy
     expect(await hotWords()).not.toContain('茶壶')
     await find('product', '茶壶')
   }
+  const reads = vi.spyOn(server.db, 'all')
   expect(await hotWords()).toContain('茶壶')
+  // However many words there are: in a large mall, each further time would hold up everybody.
+  expect(reads.mock.calls.filter(([sql]) => sql.startsWith('SELECT * FROM product'))).toHaveLength(1)
   for (const { id } of (await find('product', '茶壶')).list) server.db.update('product', id, { on_shelf: 0 })
   expect(await hotWords()).not.toContain('茶壶')
 })

@@ -7,7 +7,7 @@ import { termsOf } from '../../coupons/coupon-record'
 import { claimedCount, OPEN_COUPONS, type Coupon } from '../../coupons/coupons'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { Input } from '../../input'
-import { findProducts } from '../find-products'
+import { findProducts, wordsThatFind } from '../find-products'
 import { statusText, type Activity } from '../../sales/activities'
 import { findTasks } from '../../tasks/find-tasks'
 import { hasWord } from '../../shared/find-words'
@@ -87,20 +87,18 @@ export default defineFamily({
       }
     }),
 
-    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db, visitorId }) => ({
-      list: db
-        .all<{ word: string }>(
-          'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 20',
-          {
-            least: PUBLIC_FROM,
-            shortest: SHORTEST_WORD,
-          },
-        )
-        .map(({ word }) => word)
-        // What it found may have gone since.
-        .filter((keyword) => findProducts({ db, visitorId, input: new Input([{ keyword, per_page: 1 }]) }).total)
-        .slice(0, 10),
-    })),
+    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>((call) => {
+      const words = call.db.all<{ word: string }>(
+        'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 20',
+        { least: PUBLIC_FROM, shortest: SHORTEST_WORD },
+      )
+      // What they found may have gone since.
+      const list = wordsThatFind(
+        call,
+        words.map(({ word }) => word),
+      )
+      return { list: list.slice(0, 10) }
+    }),
 
     /** Whole names that hold what was typed, products before tasks. */
     'GET /search/suggestions': answers<typeof searchApi.getSuggestions>((call) => {
