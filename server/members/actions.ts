@@ -1,6 +1,6 @@
 /**
  * What members did, in one list: tasks, statistics and rankings look here for proof instead of into each other's tables.
- * Names: signin, task (one that was done), post, comment, share, follow, game, survey, exchange, checkin, review, like, photo (a post with a picture, beside post), member (of a brand), removed (a post, at the time it was written), unsaid (a comment, likewise), receipt (one that was read).
+ * Names: signin, task (one that was done), post, comment, share, follow, game, survey, exchange, checkin, review, like, photo (a post with a picture, beside post), member (of a brand), removed (a post, at the time it was written), unsaid (a comment, likewise), untold (a mark on the walks, likewise), receipt (one that was read).
  */
 import { allFamilies, defineFamily, type Database } from '../family'
 import { startOfDay } from '../time'

@@ -87,6 +87,20 @@ it('remembers what a member did, and tells the community only when that is wante
   expect((await server.visitor.get('/content/list')).list[0]).toMatchObject({ card: { sub: '杭州 · 去过' }, grouped_count: 2 })
 })
 
+it('brings nobody to the top of the community again who takes a mark back and sets it anew', async () => {
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const sql = "SELECT MAX(created_at) FROM post WHERE member_id = 8 AND source = 'citywalk_deed' AND parent_id = 0 AND created_at >= :since"
+  const since = server.now()
+  const moments = new Set<unknown>()
+  for (const action of ['like', 'like', 'like', 'like', 'favorite', 'like', 'like', 'favorite']) {
+    await member.post('/citywalk/interact', { target_type: 'zone', target_id: 2, action })
+    moments.add(server.db.value(sql, { since }))
+    server.pass(MINUTE)
+  }
+  moments.delete(null)
+  expect(moments.size).toBe(1)
+})
+
 it('takes an application for quarters that exist, one at a time, and leads on once it is accepted', async () => {
   const member = server.logIn(STUDENT)
   const form = { module: 'food', subject_type: 2, subject_name: '桥头面馆', mobile: '13800000009', zone_keys: ['hz-canal'] }

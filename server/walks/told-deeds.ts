@@ -2,7 +2,8 @@
  * What a member does on the walks, told in the community for who has switched that on: each thing once, a check-in once a
  * day. What follows on the same day stands under the first.
  */
-import { removePost } from '../community/posts'
+import { removePost, type Post } from '../community/posts'
+import { recordAction } from '../members/actions'
 import { needOpen } from '../members/publishing'
 import { defineFamily, type Database } from '../family'
 import { obstacle } from '../refusal'
@@ -33,7 +34,10 @@ function tell(db: Database, done: Deed, now: number): void {
     { memberId, since: startOfDay(now) },
   )
   const subject = db.value<number>('SELECT id FROM walk_told WHERE member_id = :memberId AND deed = :deed', { memberId, deed })!
-  db.insert('post', { member_id: memberId, content: '', source: SOURCE, subject, parent_id: first ?? 0, created_at: now })
+  // What is taken back and told anew stands where it stood: else two taps would bring it to the top again and again.
+  const untold = "SELECT MIN(created_at) FROM action WHERE member_id = :memberId AND name = 'untold' AND created_at >= :since"
+  const stoodAt = first ? null : db.value<number | null>(untold, { memberId, since: startOfDay(now) })
+  db.insert('post', { member_id: memberId, content: '', source: SOURCE, subject, parent_id: first ?? 0, created_at: stoodAt ?? now })
 }
 onWalkDeed(tell)
 
@@ -42,12 +46,15 @@ onMarkGone((db, mark) => {
   const toldDeed = { memberId: mark.memberId, deed: nameOf(mark) }
   const subject = db.value<number>('SELECT id FROM walk_told WHERE member_id = :memberId AND deed = :deed', toldDeed)
   if (subject === undefined) return
-  const postId = db.value<number>(`SELECT id FROM post WHERE source = '${SOURCE}' AND subject = :subject`, { subject })
-  if (postId) {
+  const post = db.one<Post>(`SELECT * FROM post WHERE source = '${SOURCE}' AND subject = :subject`, { subject })
+  if (post) {
+    const { id: postId, created_at } = post
     // What followed on the same day stands under the next one, or the list would fill with it.
     const next = db.value<number | null>('SELECT MIN(id) FROM post WHERE parent_id = :postId', { postId })
     db.run('UPDATE post SET parent_id = :next WHERE parent_id = :postId AND id > :next', { postId, next })
+    if (next) db.update('post', next, { created_at })
     removePost(db, postId)
+    recordAction(db, mark.memberId, 'untold', nameOf(mark), created_at)
   }
   db.run('DELETE FROM walk_told WHERE id = :subject', { subject })
 })
