@@ -65,11 +65,14 @@ function rated(db: Database, condition: string, values: Record<string, string>):
     .sort((one, other) => other.reviews - one.reviews || one.id - other.id)
 }
 
+/** Many type where and what in one go, such as "滨江区火锅". */
+const SAID = `(SELECT *, district || cat_group || cat || dishes AS said FROM (${ALL}))`
+
 /** By a part of what is said about them, or all those of a city. The best come first. */
 export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant[] =>
   rated(db, `(:city = '' OR f.city = :city) AND (:found = '' OR f.id ${FOUND})`, {
     city,
-    found: keyword && idsWith(db, keyword, `(${ALL})`, ['name', 'district', 'cat_group', 'cat', 'dishes']),
+    found: keyword && idsWith(db, keyword, SAID, ['name', 'district', 'cat_group', 'cat', 'dishes', 'said']),
   }).sort((one, other) => (other.score ?? 0) - (one.score ?? 0))
 
 /** Those that one can send somebody to. What has paused stays in the lists, and its own page says so. */

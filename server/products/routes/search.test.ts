@@ -32,6 +32,8 @@ it('finds products, tasks, brands, centres and places by their words', async () 
     expect.arrayContaining(['city 1', 'zone 2', 'sight 2']),
   )
   expect(places.total).toBe(places.groups.reduce((sum: number, { count }: { count: number }) => sum + count, 0))
+  // A district, and what to eat there.
+  expect((await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('滨江区火锅')}`)).groups).toMatchObject([{ key: 'food' }])
 })
 
 it('finds in English what readers of English see', async () => {
