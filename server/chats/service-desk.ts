@@ -171,17 +171,20 @@ const NEEDS_EYES = /图片|照片|实物|合适吗|picture|photo|will it fit/i
 
 /** They stand in questions about anything. */
 const COMMON = new Set('may have need get take there here any that aren t when'.split(' '))
-/** Whether half of a known question stands in what was asked. */
-function holds(text: string, question: string): boolean {
+/** The share of a known question that stands in what was asked. */
+function shareIn(text: string, question: string): number {
   const textParts = partsOf(text.toLowerCase())
   const questionParts = [...partsOf(question.toLowerCase())].filter((part) => !COMMON.has(part))
-  return questionParts.filter((part) => textParts.has(part)).length >= Math.max(1, questionParts.length / 2)
+  return questionParts.filter((part) => textParts.has(part)).length / (questionParts.length || 1)
 }
 
+/** Half of it is enough, but several may be about the same thing: the one that is most like it counts. */
 function fromFaq({ db, brand, stores, text }: Question): TextPair | undefined {
-  const items = faqOf(db, brand, stores).flatMap((group) => group.items)
-  const found = items.find(({ q }) => holds(text, q) || holds(text, inEnglish(q)))
-  return found && [found.a, inEnglish(found.a)]
+  const [found] = faqOf(db, brand, stores)
+    .flatMap((group) => group.items)
+    .map(({ q, a }) => ({ a, share: Math.max(shareIn(text, q), shareIn(text, inEnglish(q))) }))
+    .sort((one, other) => other.share - one.share)
+  return found && found.share >= 0.5 ? [found.a, inEnglish(found.a)] : undefined
 }
 
 const answerTo = (question: Question): TextPair | undefined => {

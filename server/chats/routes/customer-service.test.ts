@@ -38,6 +38,8 @@ it('answers from what is true, about the product that was shown or is named', as
 
 it('passes on what it does not know, once, or says that nobody is there', async () => {
   expect(await ask(ALONE, '能教我装订吗')).toMatchObject({ status: 'answered', reply: expect.stringContaining('没有人在线') })
+  // What eggs are for, not how a meal brings them.
+  expect((await ask(DUMPLINGS, 'What are gold eggs good for?')).reply).toBe((await ask(DUMPLINGS, '金蛋怎么用？')).reply)
   // It knows which dumplings aren't sweet, and whether they come frozen.
   expect((await ask(DUMPLINGS, "Any that aren't sweet?")).reply).toContain('荠菜')
   for (const question of ['Are there any gluten free options on the menu?', 'Could you make the dumplings without sugar?'])
