@@ -46,3 +46,17 @@ it('keeps what the camera took until it is on the trip, and puts it there once',
   })
   expect(await page.tap(0)).toEqual([[], ['/uploads/b.png', '/uploads/a.png']])
 })
+
+it('sends a new picture also while another one waits that the server refuses', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({ [`GET ${PHOTOS}`]: fail(500), [`POST ${PHOTOS}`]: { id: 1 } })
+  platform.answers('uploadFile', ({ filePath }: { filePath: string }) => ({
+    statusCode: 200,
+    data: filePath === 'bad' ? '{"code":400}' : '{"code":200,"data":{"url":"/uploads/good.png"}}',
+  }))
+  const page = await open()
+  platform.answers('chooseImage', { tempFilePaths: ['bad'] })
+  await page.tap(0)
+  platform.answers('chooseImage', { tempFilePaths: ['good'] })
+  expect(await page.tap(0)).toEqual([['bad'], ['/uploads/good.png']])
+})
