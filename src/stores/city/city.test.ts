@@ -66,6 +66,15 @@ it.each([
   expect([!!cityState.position, requestsTo('/citywalk/cities').length]).toEqual([true, 2])
 })
 
+it('asks a mini program’s member once, also where the host notes no answer', async () => {
+  platform.answers('getSetting', { authSetting: {} })
+  platform.fails('authorize', 'privacy permission is not authorized')
+  await locateCity(true)
+  await locateCity()
+  await buildLocationQuery('home')
+  expect(platform.calls('authorize')).toHaveLength(1)
+})
+
 it('keeps no failure: whoever asks next learns the city, and the place is not read again', async () => {
   cityState.cities = []
   platform.api({ 'GET /citywalk/cities': fail(500), 'GET /citywalk/locate-city': fail(500) })

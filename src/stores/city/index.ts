@@ -57,6 +57,8 @@ let run: Promise<void> | undefined
 let begunAt = 0
 /** The member had not allowed the app to look for them. */
 let wasBarred = false
+/** They were asked, and didn't. */
+let wasRefused = false
 let lookingAgain: Promise<void> | undefined
 
 const normalizeCity = (name = '') => name.trim().replace(/市$/, '')
@@ -80,7 +82,7 @@ function labelOf(province = '', city: string): string {
 }
 
 async function readMember(): Promise<Coordinates | undefined> {
-  wasBarred = !(await allowLocationScope())
+  wasBarred = wasRefused = !(await allowLocationScope())
   if (wasBarred) return undefined
   return getGcj02Location({ timeout: LOCATING_TIMEOUT_MS }).catch(() => undefined)
 }
@@ -164,8 +166,9 @@ export function locateCity(force = false): Promise<void> {
   return thisRun
 }
 
+/** Asks nobody twice: home and lists come here each time they are shown. */
 async function locateIfAllowed(): Promise<void> {
-  if ((await mayLook()) && (await allowLocationScope())) await locateCity(true)
+  if ((await mayLook()) && (!wasRefused || (await allowLocationScope(false)))) await locateCity(true)
 }
 
 /** One choice for the whole app; trips are planned for it, too. Without a name it is the city where the member is. */

@@ -169,13 +169,14 @@ export async function offerSettings(use: 'camera' | 'album' | 'bluetooth'): Prom
 
 /**
  * Hosts of mini programs keep a second permission for each program; elsewhere there is none to ask for. When its state
- * cannot be read, the reading itself will tell.
+ * cannot be read, the reading itself will tell. Without `asks` only an answer that was given before counts.
  */
-export async function allowLocationScope(): Promise<boolean> {
+export async function allowLocationScope(asks = true): Promise<boolean> {
   if (typeof uni.getSetting !== 'function' || typeof uni.authorize !== 'function') return true
   const scope = 'scope.userLocation'
   const setting = await callPlatform('getSetting').catch(() => undefined)
   const state = (setting?.authSetting as Record<string, boolean> | undefined)?.[scope]
+  if (!asks && setting?.authSetting && state === undefined) return false
   let failure = ''
   const isAllowed =
     !setting ||
