@@ -6,7 +6,7 @@ import { REFUSED } from '@/api/codes'
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
-import { dayText, HOUR, startOfDay } from '../time'
+import { dayText, HOUR, startOfDay, timeText } from '../time'
 import { isOpen, fullStoreName, storeById } from '../brands/brands'
 import { OWN_STORES, isStaffed } from '../brands/left-alone'
 import { isBooked } from '../eggs/ledger'
@@ -332,6 +332,9 @@ function paceOf(db: Database, storeId: number, now: number): number {
 export const minutesFor = (db: Database, storeId: number, parties: number, now: number): number =>
   Math.round((parties * paceOf(db, storeId, now)) / 60_000)
 
+/** The hour that a guest has named, until it has come. */
+export const arrivalOf = ({ due_at }: Ticket, now: number) => (due_at > now ? timeText(due_at).slice(11, 16) : '')
+
 export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   const ahead =
     ticket.status === TICKET.waiting
@@ -351,6 +354,7 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
+    arrive_at: arrivalOf(ticket, now),
     estimate: isMoving ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
     ...(ticket.status === TICKET.passed && !ticket.called_at && { reason: neverCalled(db, ticket) }),
     reward: ticket.reward,

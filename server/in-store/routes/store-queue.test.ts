@@ -57,7 +57,10 @@ it('counts as tables before the next guest only those that wait already', async 
   const waiting = async () => (await server.visitor.get('/geo/square/store/20')).store.queue_waiting as number
   const before = await waiting()
   // Nor is anybody called before the hour that they have named.
-  expect(await evening.post('/store/queue/take', { store_id: 20, arrive_type: 'slot', arrive_at: '18:00' })).toMatchObject({ estimate: 0 })
+  expect(await evening.post('/store/queue/take', { store_id: 20, arrive_type: 'slot', arrive_at: '18:00' })).toMatchObject({
+    estimate: 0,
+    arrive_at: '18:00',
+  })
   expect(await waiting()).toBe(before)
   const ticket = await next.post('/store/queue/take', { store_id: 20 })
   expect([ticket.ahead, await waiting()]).toEqual([before, before + 1])

@@ -13,10 +13,10 @@ import {
 } from '../../in-store/reservations'
 import { answerOnce } from '../../eggs/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../staff-duty'
-import { IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../../in-store/store-queue'
+import { arrivalOf, IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../../in-store/store-queue'
 import { freeTables, isMoved, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../../dining/tables'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
-import { dayText, isDay, startOfDay, timeText } from '../../time'
+import { dayText, isDay, startOfDay } from '../../time'
 
 /** A floor is that of one store: the first, unless another was asked for. */
 const atStore = (duty: Duty): Duty => ({ ...duty, storeId: duty.storeId || (duty.stores[0]?.id ?? 0) })
@@ -50,7 +50,7 @@ const guestRecord = (db: Database, store_name: string, ticket: Guest, now: numbe
   assigned_table_id: ticket.table_id,
   assigned_table_name: tableById(db, ticket.table_id)?.table_name ?? '',
   table_type: KINDS[ticket.queue_no[0]!] ?? '',
-  arrive_at: ticket.due_at > now ? timeText(ticket.due_at).slice(11, 16) : '',
+  arrive_at: arrivalOf(ticket, now),
 })
 
 export default defineFamily({

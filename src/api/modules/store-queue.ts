@@ -11,6 +11,8 @@ export interface QueueTicket {
   status_text?: string
   /** Tables before this one. */
   ahead?: number
+  /** The hour that was chosen, such as "18:00", until it has come: nobody is called before. */
+  arrive_at?: string
   /** Minutes to wait. */
   estimate?: number
   /** Gold eggs for taking the number. */

@@ -1,6 +1,8 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { arrivalOptions, firstDate, timesOn } from './choices'
+import ColdStartBooking from './ColdStartBooking.vue'
 import { useStoreChoice } from './useStoreChoice'
 
 beforeEach(() => platform.storage.clear())
@@ -97,4 +99,14 @@ it("stays at the store that was picked when an earlier list comes late, and wait
   await vi.advanceTimersByTimeAsync(6500)
   vi.useRealTimers()
   expect([next.storeId.value, next.state.value]).toEqual([3, 'failed'])
+})
+
+it.each([
+  [{ status: 0, arrive_at: '18:00' }, '今天 18:00 到店'],
+  [{ status: 0, arrive_at: '' }, '前方 0 桌'],
+  // The staff may call earlier.
+  [{ status: 1, arrive_at: '18:00' }, '已叫号，请尽快到店入座'],
+])('says of a number %j: %s', (ticket, words) => {
+  const form = mount(ColdStartBooking, { props: { queue: { queue_id: 4, queue_no: 'A018', ahead: 0, ...ticket } } })
+  expect(form.get('.pk-ink-card').text()).toContain(`A018${words}`)
 })

@@ -8,6 +8,7 @@ defineTexts({
     queueTip: ['请到店后扫码取号', 'Scan the code at the store to take a number'],
     aheadText: ['前方 {n} 桌', '{n} {n:table|tables} ahead of you'],
     aheadAndWait: ['前方 {ahead} 桌 · 预计 {n} 分钟', '{ahead} {ahead:table|tables} ahead of you · about {n} min'],
+    comesAt: ['今天 {time} 到店', 'Today at {time}'],
     etaText: ['预计等 {n} 分钟', 'About {n} min'],
     calledNotice: ['已叫号，请尽快到店入座', 'Your number was called, please come in'],
     yourNumber: ['你的取号', 'Your number'],

@@ -30,6 +30,7 @@ export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
       const now = ticket.value
       // Who has been seated meanwhile reads so on the page.
       if (now?.status === TICKET.called) return showToast(say('calledNotice'))
+      if (now?.arrive_at) return showToast(say('comesAt', { time: now.arrive_at }))
       return now?.ahead !== undefined && showToast(say('aheadText', { n: now.ahead }))
     }
     if (!storeId.value) return showToast(say('noStoreTip'))

@@ -57,13 +57,20 @@ it("doesn't count the member's own number among those before them once it has go
   }
 })
 
-it("says that it is the guest's turn as soon as the store calls", async () => {
+it("says for when a number is, then who is before it, and that it is the guest's turn as soon as the store calls", async () => {
   saveSession('a.b.c', { id: 7 })
   const ticket = { queue_id: 4, queue_no: 'A018', status: 0, ahead: 2 }
-  platform.api({ 'GET /geo/square/store/12': { id: 12, queue_enabled: 1 }, 'GET /store/queue/status': ticket })
+  platform.api({
+    'GET /geo/square/store/12': { id: 12, queue_enabled: 1 },
+    'GET /store/queue/status': { ...ticket, ahead: 0, arrive_at: '18:00' },
+  })
   const page = await openPage(QueuePage, { store_id: '12' })
   await flushPromises()
-  expect(page.text()).toContain('A018')
+  expect(page.text()).toContain('A018今天 18:00')
+  expect(page.text()).not.toContain('前面还有')
+  platform.api({ 'GET /store/queue/status': { ...ticket, arrive_at: '' } })
+  uni.$emit('ws:notification', { biz_type: 'queue' })
+  await flushPromises()
   expect(page.text()).toContain('前面还有 2 桌')
   platform.api({ 'GET /store/queue/status': { ...ticket, status: 1, ahead: 0 } })
   uni.$emit('ws:notification', { biz_type: 'queue' })
