@@ -16,7 +16,7 @@ const plain = (url: string) => () => url
 
 const WAYS: Way[] = [
   { id: 'guides', thing: 'open-book', ground: 'sand', url: of('guide-list') },
-  { id: 'routes', thing: 'hiking-boot', ground: 'pond', url: plain('/pages/citywalk/trip-routes') },
+  { id: 'routes', thing: 'hiking-boot', ground: 'pond', url: of('trip-routes') },
   { id: 'trips', thing: 'calendar', ground: 'sky', url: plain('/pages/citywalk/trip-plans') },
   { id: 'footprint', thing: 'world-map', ground: 'moss', url: plain('/pages/user/footprint') },
   { id: 'treasure', thing: 'wrapped-gift', ground: 'clay', url: of('treasure') },

@@ -1,4 +1,4 @@
-/** Routes of the member's city, and the route books of their quarters. */
+/** Routes of the city whose walks led here, else of the member's own, and the route books of their quarters. */
 import { computed, ref, watch } from 'vue'
 import { extractList } from '@/api/helpers'
 import { citywalkApi } from '@/api/modules/citywalk'
@@ -10,12 +10,14 @@ import { useRecord } from '@/composables/useRecord'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { booksIn } from '../../books/book-record'
-import { cityFor, cityHere } from '@/stores/city/city-for'
+import { locateCity } from '@/stores/city'
+import { cityFor } from '@/stores/city/city-for'
 import { booksByQuarter, fits, sayOfRoute, type RouteLength } from './route'
 
 const PAGE = 20
 
 export function usePlaza() {
+  let givenCity: string | undefined
   const city = ref(cityFor())
   const source = ref<PlazaQuery['type']>('all')
   const length = ref<RouteLength>('all')
@@ -28,16 +30,16 @@ export function usePlaza() {
   const { items, state, reload, reset, loadMore } = useListPage<TripRoute>(
     async (page) => {
       // It may have been chosen anew on another page.
-      city.value = cityFor()
+      city.value = cityFor(givenCity)
       const near = place.value && { sort: 'near' as const, ...place.value }
       const answer = await tripRouteApi.getPlaza({ city: city.value, type: source.value, page, limit: PAGE, ...near })
       // Whenever the routes are read, also by another try.
       if (page === 1) void readBooks(city.value)
       return answer
     },
-    { live: true, read: (answer) => encrypted(extractList<TripRoute>(answer)) },
+    { live: true, open: (query) => void (givenCity = query.city), read: (answer) => encrypted(extractList<TripRoute>(answer)) },
   )
-  void cityHere().then((name) => void (name !== city.value && reset()))
+  void locateCity().then(() => void (cityFor(givenCity) !== city.value && reset()))
 
   const routes = computed(() => items.value.filter((route) => fits(route, length.value, needsRoof.value)))
   // What fits may stand on a page that isn't here yet.
