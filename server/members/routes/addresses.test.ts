@@ -28,19 +28,22 @@ it('changes only what is sent of an address', async () => {
     await member.delete(`/user/addresses/${id}`)
   }
 
-  await member.put(`/user/addresses/${office.id}`, { is_default: true })
-  await member.put(`/user/addresses/${office.id}`, { is_default: false })
-  expect((await member.get('/user/addresses')).list.map(({ is_default }: { is_default: number }) => is_default)).toEqual([0, 0])
   await expect(server.logIn(CREATOR).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({
     code: REFUSED.addressMissing,
   })
 })
 
-it('marks the address to which parcels go once the usual one is deleted', async () => {
+it('marks the address to which parcels go once the usual one is deleted, or no longer wanted as such', async () => {
   const member = server.logIn(CREATOR)
   const addresses = async () => (await member.get('/user/addresses')).list
   const [usual] = await addresses()
+  const switchOff = (id: number) => member.put(`/user/addresses/${id}`, { is_default: false })
+  expect(await switchOff(usual.id)).toMatchObject({ is_default: 1 })
   const { id } = await member.post('/user/addresses', { ...usual, is_default: 0 })
+  expect(await switchOff(usual.id)).toMatchObject({ is_default: 0 })
+  expect(await addresses()).toMatchObject([{ id, is_default: 1 }, { is_default: 0 }])
+  expect(await switchOff(id)).toMatchObject({ is_default: 0 })
+  expect(await member.get('/user/addresses/default')).toMatchObject({ id: usual.id, is_default: 1 })
   await member.delete(`/user/addresses/${usual.id}`)
   expect(await addresses()).toMatchObject([{ id, is_default: 1 }])
 })

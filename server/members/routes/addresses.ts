@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { answerOnce } from '../../eggs/requests'
-import { addressOf, addressRecord, makeDefault, usualAddress } from '../addresses'
+import { addressOf, addressRecord, makeDefault, passDefault, usualAddress } from '../addresses'
 import { Input } from '../../input'
 
 const ownAddress = ({ db, memberId, input }: Call) =>
@@ -52,8 +52,9 @@ export default defineFamily({
       const stored = ownAddress(call)
       // What was not sent stays as it is; what was sent empty is empty.
       const input = new Input([body, addressRecord(stored)])
-      db.update('address', stored.id, { ...fieldsOf(input), is_default: Number(input.flag('is_default')) })
+      db.update('address', stored.id, fieldsOf(input))
       if (input.flag('is_default')) makeDefault(db, memberId, stored.id)
+      else if (stored.is_default) passDefault(db, memberId, stored.id)
       return addressRecord(ownAddress(call))
     }),
     'PUT /user/addresses/:id/default': answers<typeof userApi.setDefaultAddress>((call) =>
@@ -63,10 +64,8 @@ export default defineFamily({
       const { db, memberId } = call
       const { id, is_default } = ownAddress(call)
       db.transaction(() => {
+        if (is_default) passDefault(db, memberId, id)
         db.run('DELETE FROM address WHERE id = :id', { id })
-        // Parcels go there from now on: the list says so.
-        const next = usualAddress(db, memberId)
-        if (is_default && next) makeDefault(db, memberId, next.id)
       })
     }),
   },
