@@ -68,17 +68,17 @@ export const promisedTo = (db: Database, activity: Activity, memberId: number | 
 export const IS_WATCHED = `(place <> '' AND brand_id IN ${TENDED})`
 
 /** What holds for all of them. */
-export const rulesOf = (db: Database, { place, invitee_reward, daily, brand_id }: Activity, memberId = 0) => [
+export const rulesOf = (db: Database, activity: Activity, memberId: number | undefined, now: number) => [
   '每人每期报名一次，不来了请取消，把名额让给别人',
-  ...(worksFor(db, memberId, brand_id)
+  ...(worksFor(db, memberId ?? 0, activity.brand_id)
     ? ['自己店里的活动，金蛋留给客人']
     : [
-        place && isTended(db, brand_id)
+        activity.place && isTended(db, activity.brand_id)
           ? '到场把凭证码给工作人员看，金蛋马上到账'
-          : `${place ? '到场参加' : '不用到场'}，活动结束时金蛋自动到账`,
-        ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
+          : `${activity.place ? '到场参加' : '不用到场'}，活动结束时金蛋自动到账`,
+        ...(activity.daily ? [`报名以后每天扫码签到，再得 ${activity.daily} 枚金蛋`] : []),
       ]),
-  ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
+  ...(friendEggs(activity, now).invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
 ]
 
 /** Refuses when somebody else was quicker. */

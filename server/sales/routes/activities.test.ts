@@ -60,17 +60,20 @@ it("promises eggs to guests while there are places, and none to the shop's own p
     const { reward_text, friend_reward_text, rules } = await who.get('/activity/detail?activity_id=2')
     const { list } = await who.get('/brand-activity/list?brand_id=4')
     const { extra_text } = list.find(({ type }: { type: string }) => type === 'activity')
-    return [reward_text, friend_reward_text, extra_text, rules.some((rule: string) => rule.includes('到账'))]
+    const scanned = (await who.get('/h5/scan/activity?activity_id=2&type=')).data.activity
+    expect(scanned.rules).toEqual(rules)
+    const says = (words: string) => rules.some((rule: string) => rule.includes(words))
+    return [reward_text, friend_reward_text, extra_text, says('到账'), says('朋友')]
   }
   const { taken, quota } = server.db.one<{ taken: number; quota: number }>('SELECT taken, quota FROM activity WHERE id = 2')!
   const take = (places: number) => server.db.run('UPDATE activity SET taken = :places WHERE id = 2', { places })
   const promise = '到场得 40 枚金蛋'
   take(quota - 1)
-  expect(await promisesTo(server.visitor)).toEqual([promise, promise, '得 40 枚金蛋', true])
-  expect(await promisesTo(server.logIn(POTTERY_MANAGER))).toEqual(['', promise, '', false])
+  expect(await promisesTo(server.visitor)).toEqual([promise, promise, '得 40 枚金蛋', true, true])
+  expect(await promisesTo(server.logIn(POTTERY_MANAGER))).toEqual(['', promise, '', false, true])
 
   take(quota)
-  expect(await promisesTo(server.visitor)).toEqual(['', '', '', true])
+  expect(await promisesTo(server.visitor)).toEqual(['', '', '', true, false])
   take(taken)
 })
 

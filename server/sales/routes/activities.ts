@@ -94,7 +94,7 @@ export default defineFamily({
         category_name: category,
         location: place,
         description,
-        rules: rulesOf(db, activity, call.visitorId),
+        rules: rulesOf(db, activity, call.visitorId, now),
         remain_days: activityStatus(activity, now) === 'ongoing' ? Math.ceil((ends_at - now) / DAY) : 0,
         progress: quota ? Math.min(100, Math.round((taken / quota) * 100)) : 0,
         participation_limit_text: quota ? `共 ${quota} 个名额` : '',

@@ -109,7 +109,7 @@ function activityPage({ db, input, visitorId, now }: Call) {
       type: daily ? 'checkin' : '',
       start_time: timeText(starts_at),
       end_time: timeText(ends_at),
-      rules: rulesOf(db, activity, visitorId),
+      rules: rulesOf(db, activity, visitorId, now),
       rewards: [
         { name: '金蛋', description: place ? '到场签到' : '参加到结束', quantity: promisedTo(db, activity, visitorId, now) },
         { name: '金蛋', description: '带一位朋友来', quantity: friendEggs(activity, now).inviter_reward },
