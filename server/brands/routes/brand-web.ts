@@ -71,7 +71,7 @@ a{color:inherit;text-decoration:none}.front{display:block;width:100%;height:194p
 .logo{position:absolute;top:-32px;left:12px;width:74px;height:74px;padding:4px;border-radius:23px;background:var(--card)}
 h1{margin:0;font-size:22px;line-height:30px}h2{margin:24px 16px 0;font-size:18px}p{margin:0;color:var(--second)}
 .row{display:flex;align-items:center;gap:12px;padding:12px 0}.row+.row{border-top:1px solid var(--line)}.list{padding-block:4px}
-.row img{flex:none;width:56px;height:56px;border-radius:12px;object-fit:cover}.row b{display:block;font-weight:600}.row .face{width:60px;height:60px;border-radius:50%}.said{margin-top:8px;padding-top:12px;border-top:1px solid var(--line)}.row span{color:var(--second);font-size:13px}
+.row img{flex:none;width:56px;height:56px;border-radius:12px;object-fit:cover}.row b{display:block;font-weight:600}.row .face{width:60px;height:60px;border-radius:50%}.said{margin-top:8px;padding:12px 0;border-top:1px solid var(--line)}.row span{color:var(--second);font-size:13px}
 .bar{position:fixed;inset:auto 0 0;max-width:480px;margin:auto;padding:12px 16px calc(12px + env(safe-area-inset-bottom));background:var(--card)}
 .go{display:block;padding:12px;border-radius:24px;background:#f5a623;color:#171717;font-size:16px;font-weight:600;text-align:center}`
 
