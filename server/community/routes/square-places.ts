@@ -12,6 +12,7 @@ import { answers, defineFamily, pageFrom, type Database } from '../../family'
 import { SAMPLE_ZONES } from '../../samples/places'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { INDUSTRIES, STORE_DETAILS } from '../../samples/store-details'
+import { worksFor } from '../../staff/staff'
 import { inEnglish } from '../../translation'
 import type { Restaurant } from '../../walks/restaurants'
 import { unclaimedRestaurants, WALK_CATEGORIES, walkEntries, walkStore } from '../../walks/square-rows'
@@ -147,6 +148,7 @@ export default defineFamily({
           has_menu: menuOf(db, brand.id, store.id).length > 0,
           has_member_dishes: memberDishes.length > 0,
           member_dishes: memberDishes.map(({ name }) => name),
+          is_own: visitorId !== undefined && worksFor(db, visitorId, brand.id),
         },
       }
     }),

@@ -96,6 +96,7 @@ it('welcomes newcomers at once, elsewhere whoever goes there, and never the peop
   }
   for (const colleague of [7, 9]) {
     expect(await isOffered(colleague, 7)).toBe(false)
+    expect((await server.logIn(colleague).get('/geo/square/store/11')).store.is_own).toBe(true)
     await expect(claim(colleague, 6)).rejects.toThrow('留给客人')
   }
   const { id } = addMember(db, { phone: '13700007777' }, {}, now())

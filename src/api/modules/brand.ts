@@ -171,6 +171,8 @@ export interface StoreRecord {
   /** What its brand has to give away, and which dishes members get for less or for nothing, by their names. */
   benefits?: string[]
   member_dishes?: string[]
+  /** The member works there, and leaves its reviews to the guests. */
+  is_own?: Flag
   // Only in some answers, or the same under other names
   brand_logo?: unknown
   banner?: unknown

@@ -75,6 +75,7 @@ export function tableStore(store: Foreign<StoreRecord> = {}, now?: number) {
     closed: kitchenClosed(textIn(store, 'business_hours', 'businessHours'), now),
     /** Where nothing is known of the store, its guests may order here. */
     hasMenu: !textIn(store, 'id') || flagIn(store, 'has_menu'),
+    isOwn: flagIn(store, 'is_own'),
     merchantId: countIn(store, 'merchant_id'),
     homepageId: countIn(store, 'homepage_id'),
   }

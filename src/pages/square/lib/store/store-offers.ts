@@ -16,7 +16,7 @@ type Key = (typeof STORE_OFFER_ENTRIES)[number]['key']
 
 /** `tableNo` and its store are where the member sits, if that is known. */
 export function offersOf(
-  { id, merchant_id: brand_id, benefits, member_dishes, table_gift }: Partial<StoreRecord>,
+  { id, merchant_id: brand_id, benefits, member_dishes, table_gift, is_own }: Partial<StoreRecord>,
   tableNo = '',
   tableStoreId = id,
 ) {
@@ -28,7 +28,9 @@ export function offersOf(
       flagIn(table_gift, 'enabled') && {
         drink: { note: table_gift.title, url: pageUrl('/pages/brand/table/index', { store_id: tableStoreId, table_no: tableNo }) },
       }),
-    review: { note: t('squareStoreDetailPage.reviewNote'), url: pageUrl('/pages/task/review-form', { store_id: id, brand_id }) },
+    ...(!is_own && {
+      review: { note: t('squareStoreDetailPage.reviewNote'), url: pageUrl('/pages/task/review-form', { store_id: id, brand_id }) },
+    }),
   }
   return STORE_OFFER_ENTRIES.flatMap((entry) => {
     const offer = found[entry.key]

@@ -110,6 +110,16 @@ it('serves a scanned table in its own store, and one that was typed in this', as
   }
 })
 
+it('leaves the reviews of a store to its guests', async () => {
+  for (const is_own of [false, true]) {
+    platform.api({ 'GET /geo/square/store/11': { store: { id: 11, is_own } } })
+    const detail = useStoreDetail()
+    detail.open({ id: '11' })
+    await flushPromises()
+    expect(detail.offers.value.map(({ key }) => key)).toEqual(is_own ? [] : ['review'])
+  }
+})
+
 it('shares the list of stores with the first picture and the names of two owners', () => {
   const brand = { brand_name: '甲', zone_name: '丙' }
   const stores = [brand, { ...brand, store_name: '一二三四五六七八九十一二三', logo: '/a.png' }, { zone_name: '乙' }]
