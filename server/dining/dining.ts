@@ -18,6 +18,7 @@ import { couponDiscount, returnUsedCoupon, unspentCoupons, type HeldCoupon } fro
 import { couponById } from '../coupons/coupons'
 import { returnCharges } from '../memberships/stored-value'
 import { notify } from '../messages/notifications'
+import { worksFor } from '../staff/staff'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
@@ -289,6 +290,7 @@ export function mealRecord(db: Database, meal: Meal) {
     order_no: meal.order_no,
     type: 'food',
     order_type: 'food',
+    is_own: worksFor(db, meal.member_id, meal.brand_id),
     status: statusOf(meal),
     status_text: TEXTS[meal.status]!,
     statusDesc: noteFor(meal),

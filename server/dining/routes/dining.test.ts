@@ -33,7 +33,7 @@ it('takes an order at a table once, at the prices of the menu, beside all other 
   expect((await member.get('/orders?type=food&status=1')).list).toMatchObject([
     { id: answer.order_id, status: 'pending_pay', total_cash: 71 },
   ])
-  expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ type: 'food', status: 0, cash_amount: 71 })
+  expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ type: 'food', status: 0, cash_amount: 71, is_own: false })
   for (const call of [
     server.logIn(CREATOR).get(`/orders/${answer.order_id}`),
     // Only the counter takes the money.

@@ -44,6 +44,8 @@ export interface OrderRecord {
   address?: { name: string; phone: string; address: string }
   kind?: string
   is_benefit?: Flag
+  /** Eaten by somebody who works there. */
+  is_own?: Flag
   fulfillment_type?: string
   pickup_code?: string
   /** What is still to be fetched or used, each with a code of its own. */

@@ -57,8 +57,8 @@ export function toOrderDetail(order: Order) {
   return {
     ...facts,
     id: order.id,
-    /** Ordered at a table, and paid there: its slip brings gold eggs. */
-    isEaten: isPaid && order.type === 'food',
+    /** Ordered by a guest at a table, and paid there: its slip brings gold eggs. */
+    isEaten: isPaid && order.type === 'food' && !order.is_own,
     isMeal: order.type === 'food',
     isTrial,
     /** At a table the guest pays at the counter. */

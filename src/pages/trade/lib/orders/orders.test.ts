@@ -38,7 +38,8 @@ it.each([
     { status: 0, type: 'food' },
     { canCancel: true, canPay: false },
   ],
-  [{ type: 'food' }, { canCancel: false }],
+  [{ type: 'food' }, { canCancel: false, isEaten: true }],
+  [{ type: 'food', is_own: true }, { isEaten: false }],
   [
     { type: 'trial', product_id: 0, can_return: false },
     { canCancel: false, hasReportCard: false, actions: ['trial_parcel'] },
