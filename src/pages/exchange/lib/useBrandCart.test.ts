@@ -174,4 +174,11 @@ it('says why nothing was ordered, and lets the member try again', async () => {
   await cart.open()
   await cart.checkout()
   expect([toasts().at(-1), cart.isSubmitting.value]).toEqual(['这家店今天休息', false])
+
+  // Nor is another number ordered than the member saw.
+  const orders = sent().length
+  platform.api({ 'PUT /exchanges/brand-cart/1': fail(50003, '只剩 2 件') })
+  void cart.rows.change(cart.rows.items.value[0]!, 1)
+  await cart.checkout()
+  expect([toasts().at(-1), sent().slice(orders)]).toEqual(['只剩 2 件', [['PUT /exchanges/brand-cart/1', { quantity: 3 }]]])
 })

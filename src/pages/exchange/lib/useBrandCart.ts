@@ -104,8 +104,8 @@ export function useBrandCart() {
       receiver_address: address.value.fullAddress,
       payment_method: 'wechat',
     }
-    // An order takes its things out of the cart, where nothing could be changed after it.
-    await rows.sent()
+    // An order takes its things out of the cart, where nothing could be changed after it. Of a refused number the member has been told.
+    if (!(await rows.sent())) return undefined
     const answer = await exchangeApi.createBrandOrderBatch(once(wish))
     const { order_id, id, message } = bodyOf(answer) as Partial<CreatedOrder> & { id?: number }
     const orderId = order_id || id

@@ -53,11 +53,13 @@ export function useCartRows() {
       exchangeApi.updateBrandCart(cart_id, { quantity }).then(
         () => {
           record.value = record.value?.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
+          return true
         },
         // Sold out meanwhile, which then shows on its row.
-        (error: unknown) => {
+        async (error: unknown) => {
           sayUnsaid(error, say('changeFailed'))
-          return reload()
+          await reload()
+          return false
         },
       ),
   )

@@ -97,8 +97,12 @@ it('counts quick taps at once, sends the newest number after the first, and orde
     ['POST /exchanges/orders', { use_points: 600 }],
   ])
 
-  await tap()
-  expect([toasts().at(-1), cart.cart.value.count]).toEqual(['库存不足', 6])
+  // The member is told that there are fewer, and orders them only after that.
+  const refused = tap()
+  await cart.checkoutCart()
+  await refused
+  expect([toasts().at(-1), cart.cart.value.count, cart.isBusy.value]).toEqual(['库存不足', 6, false])
+  expect(sent().at(-1)).toEqual(['PUT /exchanges/cart/12', { quantity: 7 }])
 })
 
 it('takes a row out instead of leaving none of it', async () => {

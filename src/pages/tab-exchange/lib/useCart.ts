@@ -142,18 +142,21 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
     }
   }
 
-  async function sendQuantity(changed: ExchangeCartItem, next: number): Promise<void> {
+  async function sendQuantity(changed: ExchangeCartItem, next: number): Promise<boolean> {
     const { source, cart_id } = changed
+    let isTaken = false
     try {
       if (source === 'merchant')
         await (next <= 0 ? exchangeApi.removeBrandCart(cart_id) : exchangeApi.updateBrandCart(cart_id, { quantity: next }))
       else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
       rows.value = rows.value.map((item) => (lineOf(item) === lineOf(changed) ? { ...item, quantity: next } : item))
+      isTaken = true
     } catch (error) {
       showToast(refusalOr(error, say('operationFailed')))
     }
     // There may be fewer left, or the row is gone.
     void loadCart()
+    return isTaken
   }
   async function changeCartQuantity(item: ExchangeCartItem, delta: number): Promise<void> {
     if (!isBusy.value) await quantities.change(item, (Number(item.quantity) || 1) + delta)
@@ -181,6 +184,8 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       return void openPage(BRAND_CART)
     }
     isBusy.value = true
+    // Where a number was refused, others would be ordered than were shown.
+    if (!(await quantities.sent())) return void (isBusy.value = false)
     const wish = {
       cart_ids: items.map(({ cart_id }) => cart_id).join(','),
       use_points: totalPoints,
@@ -189,10 +194,7 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       product_source: 'integral',
     }
     try {
-      const answer = await whileLoading(say('submittingOrder'), async () => {
-        await quantities.sent()
-        return exchangeApi.exchangeProduct(once(wish))
-      })
+      const answer = await whileLoading(say('submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
       const { orders, order_id, id, message } = bodyOf(answer)
       if (orders?.length || order_id || id || (!message && (await haveLeft(items)))) {
         showToast(say('orderSuccess'), { done: true })
