@@ -188,7 +188,8 @@ it('shows no video of a task of yesterday, which would count for nothing, where 
   expect([page.status, show.mock.calls.length]).toEqual(['ready', 1])
   task.user_task_status = 0
   vi.setSystemTime(Date.now() + 24 * 3600_000)
-  await watch()
+  // Nor upon a second tap, while the task is still being read.
+  await Promise.all([watch(), watch()])
   expect([page.status, show.mock.calls.length]).toEqual(['closed', 1])
 })
 

@@ -138,7 +138,10 @@ export function useVideoTask() {
 
   async function watch() {
     // On a new day the task begins anew: until the member has joined it again, a video would count for nothing.
-    if (page.status === 'ready' && readOn !== dayText()) await loadTask()
+    if (page.status === 'ready' && readOn !== dayText()) {
+      page.status = 'busy'
+      await loadTask()
+    }
     if (page.status !== 'ready') return
     // A guest's view would count for nobody.
     if (!getAccessToken()) return void openLogin()
