@@ -181,7 +181,7 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       closeDrawer()
       // What was tapped last is to stand there, too.
       await within(PATIENCE_MS, quantities.sent())
-      return void openPage(BRAND_CART)
+      return void leave(() => openPage(BRAND_CART), 0)
     }
     isBusy.value = true
     // Where a number was refused, others would be ordered than were shown.

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { cityState } from '@/stores/city'
@@ -202,4 +203,28 @@ it('offers all categories to whoever has left a brand before its own had come', 
   answer([{ id: 9, name: '豆子' }])
   await loading
   expect(tab.categories.categories.value.map(({ id }) => id)).toEqual(['', 3])
+})
+
+it('leads to the cart of the shops once the last number was sent, but nobody who has gone on meanwhile', async () => {
+  vi.useFakeTimers()
+  platform.api({
+    'GET /exchanges/brand-cart': { list: [{ cart_id: 5, product_id: 104, quantity: 1, integral_price: 500 }] },
+    'PUT /exchanges/brand-cart/5': () => new Promise((resolve) => setTimeout(resolve, 2000, {})),
+  })
+  const { model, page } = await openModel(useExchangeTab)
+  const { cart, loadCart, changeCartQuantity, checkoutCart } = model.cart
+  await loadCart()
+  const seen: unknown[] = []
+  for (const goesOn of [false, true]) {
+    void changeCartQuantity(cart.value.items[0]!, 1)
+    void checkoutCart()
+    if (goesOn) {
+      await uni.navigateTo({ url: '/pages/exchange/coupon/my-coupons' })
+      await callHook(page, 'hide')
+    }
+    await vi.advanceTimersByTimeAsync(3000)
+    seen.push(platform.pages.at(-1)?.$page?.fullPath)
+  }
+  vi.useRealTimers()
+  expect(seen).toEqual(['/pages/exchange/brand-cart', '/pages/exchange/coupon/my-coupons'])
 })
