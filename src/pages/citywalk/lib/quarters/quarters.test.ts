@@ -293,6 +293,9 @@ it('offers the check-in of a new day where the page was left open overnight', as
   await model.open('a')
   await flushPromises()
   expect(model.standing.value?.checked_today).toBe(true)
+  // Until then nobody is asked where they are.
+  await model.checkIn(() => {})
+  expect([platform.calls('getLocation').length, platform.calls('showToast').map(({ title }) => title)]).toEqual([0, ['今天已打卡']])
   platform.api({ 'GET /citywalk/zone/a/checkin': { checked_today: false, total: 3 } })
   vi.setSystemTime(Date.now() + 12 * 60_000)
   await callHook(page, 'show')

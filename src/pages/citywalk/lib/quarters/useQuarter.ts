@@ -63,6 +63,9 @@ export function useQuarter() {
   const { busy: isCheckingIn, run: checkIn } = useAction(
     async (after: () => unknown) => {
       if (!mayAct(say('needLogin'))) return
+      // A new day may have begun while the page lay open.
+      if (standing.value?.checked_today) await loadStanding()
+      if (standing.value?.checked_today) return showToast(say('checkedIn'))
       const place = await readOwnPlace({ onSpot: true })
       if (!place) return
       const { message } = bodyOf(await citywalkApi.checkInAtZone(key.value, place))
