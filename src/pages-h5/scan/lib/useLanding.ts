@@ -1,5 +1,6 @@
 /** One page behind a printed code: reads the code, loads what it stands for, and says why there is nothing. */
 import { computed, ref, shallowRef } from 'vue'
+import { isNotThere } from '@/api/codes'
 import type { VenueCallResult } from '@/api/types'
 import { useRecord } from '@/composables/useRecord'
 import { t, type TextKey } from '@/utils/i18n'
@@ -25,12 +26,15 @@ export function useLanding<Data extends object>(
   const ids = shallowRef<string[]>([])
   const isUnread = ref(false)
   const problem = ref('')
+  const isGone = ref(false)
 
   const { record, state, open, reload } = useRecord(
     async (...ids: string[]) => {
       let reason = t(failed)
+      isGone.value = false
       try {
         const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await load(...ids)) ?? {}
+        isGone.value = isNotThere({ code })
         if (code !== 0) throw new Error((reason = message || msg || t(refused)))
         problem.value = ''
         return data ?? ({} as Data)
@@ -61,6 +65,8 @@ export function useLanding<Data extends object>(
     isUnread,
     /** Why the last load brought nothing. */
     problem,
+    /** There is no such thing any more, such as a shop that has closed: nothing is left to do there, nor to try again. */
+    isGone,
     scan,
     reload,
   }

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandHomeRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { rowsOf } from '@/utils/fields'
-import { afterJoining, membershipOf, NOBODY } from '../member/membership'
+import { afterJoining, NOBODY, readMembership } from '../member/membership'
 import { memberDishView } from './member-dish'
 import { useJoining } from './useJoining'
 
@@ -19,7 +19,9 @@ export function useMemberDishes() {
 
   const { record, state, open, reload } = useRecord(async () => {
     if (!ids.value.brand_id) return undefined
-    const { member, dishes } = membershipOf(await brandApi.getBrandMemberCenter(ids.value))
+    const membership = await readMembership(ids.value)
+    if (!membership) return undefined
+    const { member, dishes } = membership
     return { member, dishes: dishes.length ? dishes : await dishesAtHome() }
   })
   const member = computed(() => record.value?.member ?? NOBODY)

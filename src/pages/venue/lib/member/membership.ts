@@ -1,6 +1,6 @@
 /** Where a member stands with a brand, and what its members get, read from the answer about its membership. */
-import { bodyOf } from '@/api/helpers'
-import type { BrandMemberCenter, BrandMemberLevel, BrandMemberPass } from '@/api/modules/brand'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
+import { brandApi, type BrandMemberCenter, type BrandMemberLevel, type BrandMemberPass } from '@/api/modules/brand'
 import { flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import { currentLevel, highlightTitle, memberGood } from './rules'
@@ -50,6 +50,10 @@ export function membershipOf(answer: unknown) {
     products: rowsOf(center.exclusive_products).map(memberGood),
   }
 }
+
+/** Nothing for a brand that is gone, or has closed its shops for good: there is no club left to join. */
+export const readMembership = (ids: { brand_id: number; homepage_id: number }) =>
+  orSaidMissing(brandApi.getBrandMemberCenter(ids).then(membershipOf))
 
 /** The codes that a member holds out at the counter. */
 export function passOf(answer: unknown) {

@@ -12,7 +12,7 @@ import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { inTime } from '@/utils/within'
-import { afterJoining, membershipOf, NO_PASS, NOBODY, passOf } from './membership'
+import { afterJoining, NO_PASS, NOBODY, passOf, readMembership } from './membership'
 import { currentLevel, nextLevel } from './rules'
 
 /** Codes are renewed shortly before they end. */
@@ -22,7 +22,7 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
   const { later } = usePageTimers()
   const { record, state, open, reload } = useRecord(async () => {
     if (!ids().brand_id) return undefined
-    return membershipOf(await brandApi.getBrandMemberCenter(ids()))
+    return readMembership(ids())
   })
 
   const brand = computed(() => record.value?.brand ?? { name: '', logo: '' })
