@@ -14,7 +14,7 @@ export interface DiningReferralRule {
 }
 
 export interface DiningReferralAccount {
-  /** Whether there is such a programme at this merchant. */
+  /** Whether there is such a programme at this merchant, and the member may earn by it. */
   enabled: boolean
   available: number
   frozen: number

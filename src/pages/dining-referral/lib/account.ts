@@ -1,7 +1,7 @@
 /** The member's commission account at one restaurant, as its pages show it. Until an answer comes, the usual rules stand there. */
 import { bodyOf } from '@/api/helpers'
 import type { DiningReferralAccount, DiningReferralRule } from '@/api/modules/dining-referral'
-import { numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { yuanText } from '@/utils/money'
 
 const USUAL_RATE = 5
@@ -21,6 +21,8 @@ function ruleOf(rule: Foreign<DiningReferralRule>): DiningReferralRule {
 export function readAccount(answer: DiningReferralAccount) {
   const account: Foreign<DiningReferralAccount> = recordOf(bodyOf(answer))
   return {
+    /** Not to the restaurant's own people, nor where there is no such programme. Who says nothing of it offers it. */
+    isOffered: presentIn(account, 'enabled') === undefined || flagIn(account, 'enabled'),
     available: numberIn(account, 'available'),
     frozen: numberIn(account, 'frozen'),
     total: numberIn(account, 'total'),
@@ -32,9 +34,10 @@ export function readAccount(answer: DiningReferralAccount) {
 }
 type Answer = ReturnType<typeof readAccount>
 /** The figures are unknown until an answer comes. */
-export type Account = Pick<Answer, 'code' | 'rule'> & Partial<Answer>
+export type Account = Pick<Answer, 'isOffered' | 'code' | 'rule'> & Partial<Answer>
 
 export const NO_ACCOUNT: Account = {
+  isOffered: true,
   code: '',
   rule: { rate: USUAL_RATE, max_single: 100, max_daily: 500, max_month: 3000, freeze_days: 7, trigger: FIRST_ORDER },
 }

@@ -21,6 +21,11 @@ defineTexts({
       '好友到店消费成单，你按订单实付的 {rate}% 得佣金（独立佣金账户，与金蛋分账）',
       'When a friend eats here, you get {rate}% of what they paid, in an account apart from your gold eggs',
     ],
+    notOffered: ['在这家店邀请好友没有佣金', 'No commission for you here'],
+    notOfferedNote: [
+      '自己工作的店，还有没开通返佣的店，都不计佣金',
+      "Nobody earns at a restaurant they work for, nor where there's no commission at all",
+    ],
     codeLabel: ['我的邀请码', 'My invite code'],
     copyCode: ['复制邀请码', 'Copy code'],
     copyLink: ['复制链接', 'Copy link'],
