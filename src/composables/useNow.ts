@@ -1,7 +1,7 @@
 /** The time to the minute, for what begins, ends, opens or closes while a page is looked at. */
 import { onShow } from '@dcloudio/uni-app'
-import { ref } from 'vue'
-import { serverNow } from '@/utils/server-time'
+import { onScopeDispose, ref } from 'vue'
+import { onClockSet, serverNow } from '@/utils/server-time'
 import { usePageTimers } from './usePageTimers'
 
 export function useNow() {
@@ -11,5 +11,6 @@ export function useNow() {
   }
   usePageTimers().every(60_000, read)
   onShow(read)
+  onScopeDispose(onClockSet(read))
   return now
 }

@@ -15,6 +15,13 @@ const LAG = 'clock_lag'
 let lag = Number(readStorageSafe(LAG, 0)) || 0
 export const serverNow = () => Date.now() + lag
 
+const listeners = new Set<() => void>()
+/** Runs when an answer shows that the phone's clock is wrong: what was read from it before is, too. Gives a function that ends it. */
+export function onClockSet(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
 /** When a call is sent, and what was known then. */
 export const sentNow = () => ({ at: Date.now(), lag })
 
@@ -26,7 +33,10 @@ export function learnServerTime(header: unknown, sent: ReturnType<typeof sentNow
   // The answer was written between the two moments, though an app that slept may hear of it much later.
   lag = time < sent.at - TOLERANCE || time > Date.now() + TOLERANCE ? time - Date.now() : 0
   const wasWrong = Math.abs(lag - sent.lag) > TOLERANCE
-  if (wasWrong) writeStorageSafe(LAG, lag)
+  if (wasWrong) {
+    writeStorageSafe(LAG, lag)
+    listeners.forEach((listener) => listener())
+  }
   return wasWrong
 }
 
