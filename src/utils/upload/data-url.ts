@@ -9,7 +9,7 @@ const typeOf = (path: string) => TYPES[/\.(\w+)$/.exec(path)?.[1]?.toLowerCase()
 const LARGEST = { maxWidth: 4200, maxHeight: 4200, maxSize: 10 * 1024 * 1024 }
 
 export async function readDataUrl(chosen: string): Promise<string> {
-  const path = await uploadManager.compressImage(chosen, LARGEST)
+  const path = await uploadManager.lighten(chosen, LARGEST)
   // #ifdef H5
   // A browser has no files, only the picture itself.
   if (typeof uni.getFileSystemManager !== 'function') {

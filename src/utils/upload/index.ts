@@ -116,9 +116,9 @@ export class UploadManager {
   }
 
   /** Smaller only where it is too heavy to be sent as it is. */
-  async lighten(path: string): Promise<string> {
-    const { enabled, maxSize } = this.settings.compression
-    return enabled && (await fileSize(path)) > maxSize ? this.compressImage(path, { maxSize }) : path
+  async lighten(path: string, options: Partial<Compression> = {}): Promise<string> {
+    const { enabled, maxSize } = { ...this.settings.compression, ...options }
+    return enabled && (await fileSize(path)) > maxSize ? this.compressImage(path, options) : path
   }
 
   /** Rejects with an `UploadError`. */
