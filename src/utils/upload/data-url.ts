@@ -9,8 +9,10 @@ const typeOf = (path: string) => TYPES[/\.(\w+)$/.exec(path)?.[1]?.toLowerCase()
 const LARGEST = { maxWidth: 4200, maxHeight: 4200, maxSize: 10 * 1024 * 1024 }
 
 export async function readDataUrl(chosen: string): Promise<string> {
-  const path = await uploadManager.lighten(chosen, LARGEST)
+  let path = chosen
   // #ifdef H5
+  // An album on the web hands out photos however large they are.
+  path = await uploadManager.lighten(path, LARGEST)
   // A browser has no files, only the picture itself.
   if (typeof uni.getFileSystemManager !== 'function') {
     const picture = await (await fetch(path)).blob()
