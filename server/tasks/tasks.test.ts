@@ -215,9 +215,9 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
   const { taken_count } = await member.get('/tasks/detail/25')
   await member.post('/tasks/25/claim')
   await member.post('/tasks/3/claim')
-  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1 })
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1, current_step: 1 })
   server.pass(25 * 3600_000)
-  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, can_participate: true })
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, current_step: 0, can_participate: true })
   expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
   expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
 

@@ -98,8 +98,8 @@ export default defineFamily({
       const record = taskRecords(db, [task], viewerOf(db, visitorId), now)[0]!
       return {
         ...record,
-        // Which ones lie behind whoever is still at it, nobody can see.
-        current_step: HANDED_IN.includes(record.user_task_status) ? record.steps.length : 0,
+        // The first one is to join. Which others lie behind whoever is still at it, nobody can see.
+        current_step: HANDED_IN.includes(record.user_task_status) ? record.steps.length : Number(record.user_has_task),
         can_review: !!review?.can_comment,
         has_reviewed: !!review?.has_reviewed,
         ...(visitorId !== undefined && worksFor(db, visitorId, task.brand_id) && { is_own: true }),
