@@ -89,8 +89,8 @@ export default defineFamily({
       named:
         /(?:金蛋|奖励).{0,6}(?:没有?[到收给发]|不到账|未到)|没(?:收到|到账).{0,4}(?:金蛋|奖励)|(?:eggs?|reward).{0,16}(?:missing|not arrive|didn't|haven't)|missing.{0,12}(?:eggs|reward)/,
       answer: [
-        '有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。',
-        'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell our people the name of the task.',
+        '有的任务要先审核，通过后自动到账。“待领取”里有的，点一下领取。仍然没有，请把任务名称告诉客服。',
+        'Some tasks are checked first, and pay once they are approved. What stands under "To collect" waits for a tap. If it is still missing, tell our people the name of the task.',
       ],
       page: page('task/my-tasks', '我的任务', 'My tasks'),
     },

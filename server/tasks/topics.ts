@@ -102,8 +102,8 @@ export default defineFamily({
       named: /怎么领.{0,6}(?:奖励|金蛋)|(?:奖励|金蛋).{0,3}(?:怎么|在哪|去哪|哪里).{0,2}领|(?:collect|claim).{0,16}(?:reward|eggs)/,
       unless: /红包|packet/,
       answer: [
-        '任务通过后，到“我的任务”的“待领取”里点一下领取。有的任务会自动到账。',
-        'Once a task is approved, collect its eggs under "To collect" in "My tasks". Some arrive by themselves.',
+        '任务通过后，金蛋自动到账。“我的任务”的“待领取”里有的，点一下领取。',
+        'Once a task is approved, its eggs arrive by themselves. What stands under "To collect" in "My tasks" waits for a tap.',
       ],
       page: MY_TASKS,
     },

@@ -26,8 +26,8 @@ export const HELP: HelpCategory[] = [
       {
         q: ['金蛋没有到账怎么办？', 'My gold eggs are missing'],
         a: [
-          '有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。',
-          'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell customer service the name of the task.',
+          '有的任务要先审核，通过后自动到账。“待领取”里有的，点一下领取。仍然没有，请把任务名称告诉客服。',
+          'Some tasks are checked first, and pay once they are approved. What stands under "To collect" waits for a tap. If it is still missing, tell customer service the name of the task.',
         ],
       },
       {
