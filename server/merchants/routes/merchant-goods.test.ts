@@ -177,6 +177,8 @@ it('sends what is paid, once, and the member reads courier and number', async ()
   expect([(await idsOf('completed')).includes(order_id), (await idsOf('on_way')).includes(order_id)]).toEqual([true, false])
   // Whatever becomes of it, it was sent.
   expect(await idsOf('shipped')).toContain(order_id)
+  // Phones begin with a capital and go on in small letters.
+  expect(await idsOf('shipped&keyword=Sf0012345678')).toContain(order_id)
   const eggs = balanceOf(server.db, GUEST)
   await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
   expect(balanceOf(server.db, GUEST)).toBe(eggs)
