@@ -13,6 +13,7 @@ import { balanceOf } from '../../eggs/ledger'
 import { LISTED, POSTS, type Post } from '../../community/posts'
 import { buyerOf, productRecord } from '../../products/product-record'
 import type { Product } from '../../products/products'
+import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { PROPS_CATEGORY } from '../../samples/products'
@@ -100,6 +101,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
       ...brandRecord(db, brand),
       is_dining: isDining,
       industry_code: isDining ? 'dining' : '',
+      is_own: visitorId !== undefined && worksFor(db, visitorId, brand.id),
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
       module_order: MODULES,
       member_level_name: membership && brandLevelOf(membership.growth).name,

@@ -518,6 +518,8 @@ export interface BrandHomeRecord {
     member_level_color?: string
     /** What a meal brings in gold eggs: in words, or as so many for each yuan. */
     dining_rule?: { text?: string; ratio?: number }
+    /** The member works there, and leaves its receipts to the guests. */
+    is_own?: Flag
     restaurant?: { table_gift?: { enabled: Flag; title: string; desc: string } }
     /** "dining" for restaurants. */
     industry_code?: string

@@ -6,7 +6,7 @@ import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
-import { countIn, countOf, numberIn, recordOf } from '@/utils/fields'
+import { countIn, countOf, flagIn, numberIn, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { writeStorageSafe } from '@/utils/storage'
 import { pointsTask } from './tasks'
@@ -43,7 +43,12 @@ export function usePoints() {
     const merchantId = numberIn(brand, 'merchant_id')
     if (merchantId) writeStorageSafe('last_merchant_id', String(merchantId))
     const { text, ratio } = brand.dining_rule ?? {}
-    return { merchantId, name: brand.name ?? '', rule: text || (ratio ? t('diningPoints.ruleRatio', { n: ratio }) : '') }
+    return {
+      merchantId,
+      isOwn: flagIn(brand, 'is_own'),
+      name: brand.name ?? '',
+      rule: text || (ratio ? t('diningPoints.ruleRatio', { n: ratio }) : ''),
+    }
   })
 
   function open(query: Record<string, string | undefined>): Promise<unknown> {
