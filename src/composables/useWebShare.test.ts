@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { setUrlQuery } from '@/subjects/share/web-page'
+import { saveSession } from '@/utils/auth'
 import { useWebShare } from './useWebShare'
 
 const data = { title: '茶壶', description: '一壶两杯', image: 'https://a.cn/a.png', url: 'https://a.cn/p' }
@@ -38,6 +39,13 @@ it('says in the page what its link shows, in each tag once', () => {
   syncShare({ ...data, title: '茶杯' })
   expect(document.title).toBe('茶杯')
   expect([...document.querySelectorAll('[property="og:title"]')].map((tag) => tag.getAttribute('content'))).toEqual(['茶杯'])
+})
+
+it('invites for the member who passes the page on, not for the friend whose link opened it', () => {
+  browser('Safari')
+  saveSession('a.b.c', { invite_code: 'OWN' })
+  const { syncShare } = useWebShare()
+  expect(syncShare({ ...data, url: 'https://a.cn/p?invite_code=FRIEND&city=x' }).url).toBe('https://a.cn/p?city=x&invite_code=OWN')
 })
 
 it('speaks for the page in front, also after another one lay above it', async () => {

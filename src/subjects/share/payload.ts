@@ -34,6 +34,7 @@ function withoutInvite(url: string): string {
   const fields = query.split('&').filter((field) => field && !INVITED_BY.test(field))
   return fields.length ? `${path}?${fields.join('&')}` : path
 }
+export const asOwnInvite = (url: string) => withInvite(withoutInvite(url))
 
 /** Creators' own pages tell friends to become one, too: they come to the hub. */
 const getDoor = () => (getTopRoute().startsWith('pages/daren/') ? '/pages/user/daren/index' : HOME)

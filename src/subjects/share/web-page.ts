@@ -2,6 +2,7 @@
 import { withoutSession } from '@/utils/own-server'
 import { parseQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'
+import { asOwnInvite } from './payload'
 
 export interface WebShareData {
   title: string
@@ -29,7 +30,7 @@ export function setUrlQuery(url: string, params: Record<string, string | number 
 
 export function applyShareMeta(data: Partial<WebShareData>): WebShareData {
   const { title = '', description = '', image = '', url } = data
-  const share = { title, description, image, url: withoutSession(url || pageAddress()) }
+  const share = { title, description, image, url: asOwnInvite(withoutSession(url || pageAddress())) }
   if (!isBrowser()) return share
   document.title = title
   const tags: [attribute: 'name' | 'property', name: string, content: string][] = [
