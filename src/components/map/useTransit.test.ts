@@ -4,6 +4,9 @@ import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { useTransit } from './useTransit'
 
+// As on phones: a browser has no settings that a page could open.
+vi.mock('@/utils/location/place', () => vi.importActual('@/utils/location/place?mp'))
+
 const BRIDGE = { lat: 30.32, lng: 120.14 }
 const LAKE = { lat: 30.25, lng: 120.16 }
 const plan = { source: 'estimate', routes: [], nearest_stations: [] }
@@ -52,4 +55,15 @@ it('goes by the word that stands there, not by the one that was searched before'
   model.word.value = '武林'
   await model.search()
   expect(model.transit.start?.label).toBe('武林')
+})
+
+it('leads whoever refused to tell their place to the settings, and starts there', async () => {
+  platform.answers('getSetting', { authSetting: { 'scope.userLocation': false } })
+  platform.fails('getLocation', 'auth deny')
+  platform.answers('openSetting', () => platform.answers('getLocation', { latitude: BRIDGE.lat, longitude: BRIDGE.lng }))
+  const { model } = await openModel(() => useTransit(vi.fn().mockResolvedValue(plan), () => '杭州'))
+  await model.planTo()
+  expect([model.transit.start, platform.calls('showModal').length]).toEqual([undefined, 0])
+  await model.useOwnPlace()
+  expect(model.transit.start?.label).toBe('当前位置')
 })

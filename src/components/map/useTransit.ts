@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { getGcj02Location, type LocationError } from '@/utils/location'
+import { askToBeFound } from '@/utils/location/place'
 import { reasonOr } from '@/utils/request'
 import './texts-transit'
 
@@ -144,7 +145,8 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
   }
 
   async function useOwnPlace(): Promise<void> {
-    Object.assign(transit, { isPicking: false, start: undefined })
+    Object.assign(transit, { isPicking: false, start: undefined, isBusy: true })
+    await askToBeFound()
     await plan()
     if (!isGone() && !transit.plan && transit.problem) showToast(transit.problem)
   }
