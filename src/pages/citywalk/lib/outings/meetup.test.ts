@@ -1,4 +1,4 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { MeetupRecord } from '@/api/modules/meetup'
@@ -6,6 +6,7 @@ import { cityState, locateCity } from '@/stores/city'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { balanceOf, farText, problemOf, queryOf, queueText, refusalOf } from './meetup'
+import MeetupForm from './MeetupForm.vue'
 import { useMeetup } from './useMeetup'
 
 vi.mock('@/stores/city', { spy: true })
@@ -104,4 +105,17 @@ it('counts what was typed while the phone still looked for its place', async () 
   answer({ latitude: 23.1, longitude: 113.2 })
   await flushPromises()
   expect([model.me.state, model.myPoint.value]).toEqual(['ok', { latitude: 30.2, longitude: 120.1 }])
+})
+
+it('says that the phone found nobody also beside a place that a link has named, until one is typed', async () => {
+  platform.api({ 'POST /meetup/find': { data: { zones: [{ name: '湖滨' }] } } })
+  platform.fails('getLocation', 'no signal')
+  const { model } = await openModel(useMeetup)
+  model.open({ my_lat: '30.2', my_lng: '120.1', peer_lat: '30.3', peer_lng: '120.2' })
+  const form = mount(MeetupForm, { props: { model }, global: { stubs: { AppMap: true } } })
+  await model.locate()
+  await flushPromises()
+  expect(form.text()).toContain('未能获取到定位')
+  await form.get('input').setValue('30.25')
+  expect([model.myPoint.value?.latitude, form.text()]).toEqual([30.25, expect.not.stringContaining('未能获取到定位')])
 })
