@@ -47,6 +47,10 @@ it('takes a piece up, says where it cannot go, and scores what it takes', async 
   game.tap(0)
   game.tap(4)
   expect([game.notice.value?.key, game.selected.value, game.targets.value.length]).toEqual(['darkChessPage.illegal', 0, 1])
+  game.showHint()
+  // Whoever follows it taps the marked piece first.
+  game.tap(0)
+  expect([game.selected.value, game.hint.value]).toEqual([0, [0, 1]])
   game.tap(1)
   expect([game.score.value, game.state.value.captured.black.length, game.isThinking.value]).toEqual([24 + 3, 1, true])
 })

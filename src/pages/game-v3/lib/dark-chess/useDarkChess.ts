@@ -135,6 +135,8 @@ export function useDarkChess() {
   /** A tap turns a piece, takes one up, or moves the one that was taken up. */
   function tap(cell: number) {
     if (!isMine.value) return
+    // Whoever follows a hint taps the piece that it has taken up, too: its way stays marked.
+    if (hint.shown.value && cell === selected.value) return playTapCue()
     const piece = state.value.board[cell]
     const move = targets.value.find(({ to }) => cellIndex(to) === cell)
     if (move) return take(move)
