@@ -37,8 +37,10 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
     const { top, bottom } = state.value.picks
     const obstacle = !top ? 'reqNeedTop' : !bottom ? 'reqNeedBottom' : look.value.items.length < LEAST_PIECES ? 'reqNeedMore' : ''
     if (obstacle) return showToast(say(obstacle))
+    const lastSlots = JSON.stringify(askedLook?.slots)
     askedLook = saveLocalLook()!
     const { slots, item_names } = askedLook
+    const awaited = JSON.stringify(slots) === lastSlots && (['pending', 'drawing'] as const).find((one) => one === render.value)
     stopAsking()
     render.value = 'submitting'
     isHome.value = false
@@ -54,8 +56,11 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
     } catch (error) {
       const { message, isWordless } = error as ApiRequestError
       const isExplained = isRefused(error, LOOK_REFUSED) && !!message && !isWordless
-      render.value = isExplained ? 'idle' : 'submitfail'
-      if (isExplained) showToast(message)
+      render.value = isExplained ? awaited || 'idle' : 'submitfail'
+      if (!isExplained) return
+      showToast(message)
+      // The same look is being drawn already, and is still shown once it is ready.
+      if (awaited) stopAsking = every(ASK_MS, follow)
     }
   }
 
