@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
@@ -15,6 +15,7 @@ import MoneyAmount from './MoneyAmount.vue'
 import PageState from './PageState.vue'
 import ReasonDialog from './ReasonDialog.vue'
 import SheetPanel from './SheetPanel.vue'
+import TextRow from './TextRow.vue'
 import UserAvatar from './UserAvatar.vue'
 
 it.each([
@@ -46,6 +47,18 @@ it('counts only between its limits, and names the one it meets', async () => {
   await more!.trigger('click')
   expect(stepper.emitted('change')).toEqual([[3], [1]])
   expect(platform.calls('showToast')).toMatchObject([{ title: '最多 3 件' }])
+})
+
+it('takes the number alone of a copied phone number, and no digit more', async () => {
+  const row = mount(TextRow, {
+    props: { type: 'phone' as const, modelValue: '', 'onUpdate:modelValue': (text) => row.setProps({ modelValue: text }) },
+  })
+  // Browsers take the blanks out of "+86 138 0000 5678".
+  for (const typed of ['8613800005678', '138000056789']) {
+    await row.get('input').setValue(typed)
+    await flushPromises()
+    expect(row.props('modelValue')).toBe('13800005678')
+  }
 })
 
 it('shows the first character of a name when the picture does not come', async () => {

@@ -9,6 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf, textOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
+import { isCallbackPhone, plainPhone } from '@/utils/phone'
 import { isRefusal } from '@/utils/request'
 import { canConsume } from './codes'
 import { scanGuestCode } from './scan-code'
@@ -20,8 +21,8 @@ const newKey = () => `scg_${Date.now().toString(36)}_${Math.random().toString(36
 
 /** A mobile number, or that of a member. */
 export function recipientOf(text: string): Pick<CoinGift, 'to_phone' | 'to_user_id'> | undefined {
-  const typed = text.trim()
-  if (/^1\d{10}$/.test(typed)) return { to_phone: typed }
+  const [typed, to_phone] = [text.trim(), plainPhone(text)]
+  if (isCallbackPhone(to_phone)) return { to_phone }
   return /^\d+$/.test(typed) ? { to_user_id: Number(typed) } : undefined
 }
 
