@@ -135,6 +135,13 @@ it('takes no picture for what it sees by itself', async () => {
   await expect(member.post('/tasks/32/proof', { images: [uploaded()] })).rejects.toThrow('不用交照片')
 })
 
+it('finds the link in the sentence that another app has copied', async () => {
+  const member = server.logIn(STUDENT)
+  await member.post('/tasks/16/claim')
+  const { record_id: id } = await member.post('/tasks/16/proof', { proof_links: ['复制打开', '看看我的评价 https://a.cn/1 Q@K'] })
+  expect(server.db.value('SELECT proof FROM participation WHERE id = :id', { id })).toContain('"links":["https://a.cn/1"]')
+})
+
 it('keeps the place of whoever tries again days after a rejection', async () => {
   const member = server.logIn(NEWCOMER)
   const { record_id } = await member.post('/tasks/5/claim')

@@ -12,6 +12,7 @@ import type { Task } from '../task'
 import { claimReward, decisionWords, joinTask, ownRecord, review, taskById, taskFor } from '../tasks'
 import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
 import { DAY, dayText, MINUTE, timeText } from '../../time'
+import { linksIn } from '@/utils/links'
 import { defineReview } from '../../shared/reviews'
 import { isClosed } from '../../brands/brands'
 
@@ -27,10 +28,8 @@ const takesLink = (db: Database, task: Task): boolean =>
 function hand({ db, memberId, input, now }: Call) {
   const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
   const content = input.text('content', '', 1000)
-  // Some write them into the text.
-  const links = [...input.texts('proof_links', 500), ...(content.match(/https?:\/\/[^\s，。；）]+/gi) ?? [])]
-    .filter((link) => /^https?:\/\//i.test(link))
-    .slice(0, 9)
+  // Some write them into the text, and what other apps copy has words around them.
+  const links = [...input.texts('proof_links', 500), content].flatMap(linksIn).slice(0, 9)
   const task = taskById(db, input.id())
   const { verify, brand_id } = task
   // Else a picture of anything would do in place of what the server has not seen.
