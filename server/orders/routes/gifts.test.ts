@@ -63,7 +63,8 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   await expect(claim(PLAIN_MEMBER)).rejects.toMatchObject({ message: '不能领取自己送出的礼物' })
   await expect(claim(POTTERY_ANALYST, { consignee_phone: '138-0000' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   // The first friend asks twice, having heard no answer.
-  const first = () => claim(POTTERY_ANALYST, { sku_text: '黑', idempotency_key: 'a' })
+  const longest = { consignee_name: 'Christopher Montgomery-Li 老周', consignee_address: '广'.repeat(180) }
+  const first = () => claim(POTTERY_ANALYST, { ...longest, sku_text: '黑', idempotency_key: 'a' })
   const claims = await Promise.allSettled([first(), claim(POTTERY_OWNER), first()])
   expect(claims.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled'])
   expect(isWaiting()).toBe(false)

@@ -213,10 +213,11 @@ export default defineFamily({
       answerOnce(call, () => {
         const { db, input, memberId, now } = call
         const gift = giftBy(db, input.text('token'))
+        // The form is filled in from the address book: what that takes is taken here.
         const receiver = {
-          consignee: input.text('consignee_name', undefined, 20),
+          consignee: input.text('consignee_name', undefined, 30),
           phone: input.text('consignee_phone'),
-          full_address: input.text('consignee_address', undefined, 130),
+          full_address: input.text('consignee_address', undefined, 200),
         }
         if (!isReceiverPhone(receiver.phone)) refuse(REFUSED.badRequest, '手机号不正确')
         claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)
