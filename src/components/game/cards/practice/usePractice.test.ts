@@ -59,12 +59,16 @@ it('says why a move is refused, waits for the others, and settles a win once', a
   ])
 })
 
-it('counts a hint only if it found something', async () => {
-  const { game, noticeKey } = await open()
+it('counts a hint only if it found something, and once as long as its cards stay chosen', async () => {
+  const { game, choose, noticeKey } = await open({ ...GAME, levels: [{ ...level, hints: 2 }] })
   game.table.value = { ...dealRound(dealRanks('5 9; 3 3; 14')), top: { seat: 1, play: { type: 'single', cards: [], key: 14 } } }
   game.showHint()
-  expect([noticeKey(), game.hintsLeft.value]).toEqual(['noIdea', 1])
+  expect([noticeKey(), game.hintsLeft.value]).toEqual(['noIdea', 2])
   game.table.value = dealRound(level.hands)
+  game.showHint()
+  game.showHint()
+  expect([noticeKey(), game.hintsLeft.value]).toEqual(['hinted', 1])
+  choose()
   game.showHint()
   game.showHint()
   expect([noticeKey(), game.hintsLeft.value]).toEqual(['noHints', 0])

@@ -151,14 +151,15 @@ export function usePractice(game: PracticeGame) {
     }
     take(step)
   }
-  /** What the computer would do in the member's place, which may be to pass. */
+  /** What the computer would do in the member's place, which may be to pass. As long as its cards stay chosen, a hint is paid for. */
   function showHint() {
     if (!isMine.value || !hintsLeft.value) return refuse('noHints')
     const found = turnOf(rules, table.value, level.value.id)
     const { top } = table.value
     if (!found) return refuse(top && rules.sides[top.seat] === 0 ? 'letPartner' : 'noIdea')
-    chosen.value = found.cards.map(({ id }) => id)
-    used.value++
+    const cards = found.cards.map(({ id }) => id)
+    if (String(cards) !== String(chosen.value)) used.value++
+    chosen.value = cards
     tell('hinted')
     playTapCue()
   }

@@ -54,7 +54,9 @@ it('has three hints, rests with the others, and is lost with the time', async ()
   const { model: game } = await openModel(usePaodekuai)
   await game.play()
   const hints = [1, 2, 3, 4].map(() => {
+    game.chosen.value = []
     game.showHint()
+    if (game.hints.value) game.showHint()
     return [game.hints.value, game.notice.value?.key.split('.')[1]]
   })
   expect(hints.map(([hintsLeft]) => hintsLeft)).toEqual([2, 1, 0, 0])

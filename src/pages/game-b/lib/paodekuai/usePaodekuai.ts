@@ -120,7 +120,8 @@ export function usePaodekuai() {
     if (!hints.value) return refuse('toastHintEmpty')
     const cards = hintFor(round.value, line[Math.max(0, step)])
     if (!cards) return refuse('toastNoPlay')
-    hints.value--
+    // As long as its cards stay chosen, a hint is paid for.
+    if (!cards.length || String(cards) !== String(chosen.value)) hints.value--
     chosen.value = cards
     const { play } = classify(cards)
     if (play) tell('toastHintFmt', { combo: sayPlay(play), cards: sayCards(cards) })

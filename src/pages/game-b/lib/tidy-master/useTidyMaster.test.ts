@@ -59,6 +59,7 @@ it('takes a hint and a step for a place that is free, and nothing for one that i
   const [first = '', second = ''] = game.state.value.tray
   const cell = findTidySolutionCell(game.state.value, first)!
   game.showHint()
+  game.showHint()
   game.pick(first)
   expect([game.hints.value, game.state.value.stepsLeft, game.selected.value]).toEqual([2, 10, first])
   game.place(first, -1, 0)

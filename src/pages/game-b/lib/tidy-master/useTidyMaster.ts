@@ -113,6 +113,8 @@ export function useTidyMaster() {
     const cell = item && findTidySolutionCell(state.value, item.id)
     if (!item || !cell) return tell('stripNoHint')
     const cells = item.cells.map(([row, col]) => tidyCellKey(cell.r + row, cell.c + col))
+    // As long as they are shown, they are paid for.
+    if (String(cells) === String(hinted.shown.value)) return
     // Something else lies there by now, and it cannot be moved.
     if (cells.some((key) => occupancy.has(key))) return tell('stripHintTaken', { name: say(item.nameKey) })
     hints.value--

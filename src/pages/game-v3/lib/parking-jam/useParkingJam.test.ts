@@ -36,6 +36,7 @@ it('wins by following its hints, goes on to the next level, and settles each rou
   await game.play()
   while (game.phase.value === 'playing') {
     game.showHint()
+    game.showHint()
     const { vehicleId, direction, steps } = game.hint.value!
     game.move(vehicleId, direction, steps > 1)
   }

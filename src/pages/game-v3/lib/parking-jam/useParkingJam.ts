@@ -128,7 +128,7 @@ export function useParkingJam() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.value) return
     if (!aids.hints) return say('noHints')
     const [first] = solveParkingJam(state.value).actions
     if (!first) return say('noWay')

@@ -20,6 +20,7 @@ it('aims where a finger drags, shoots when it lets go, and keeps the marble when
   play(1)
   expect(game.state.round).toMatchObject({ shot: undefined, shots: 1, combo: 0 })
   game.showHint()
+  game.showHint()
   expect(game.seen.value.hintsLeft).toBe(4)
   play(3)
   expect(game.state.hint).toBeUndefined()

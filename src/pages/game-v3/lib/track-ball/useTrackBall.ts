@@ -116,8 +116,8 @@ export function useTrackBall() {
   }
 
   function showHint() {
-    const { round, hintsLeft } = game.state
-    if (game.phase.value !== 'playing' || round.shot) return
+    const { round, hintsLeft, hint } = game.state
+    if (game.phase.value !== 'playing' || round.shot || hint) return
     if (!hintsLeft) return game.notify({ key: 'gameKit.noHints' })
     const at = findTrackHint(round)
     if (!at) return say('noHint')

@@ -44,7 +44,9 @@ it('spends a hint or a shuffle only when it helps', () => {
   expect(shuffleTiles(stuck, seededRandom(5, 1))).toBe(false)
 
   const game = begin(read('abc', '.b.', 'cda', '.d.'), { selected: { row: 2, col: 0 } })
-  expect([takeHint(game), game.selected, game.hints]).toEqual([true, { row: 0, col: 1 }, 0])
+  game.hints = 2
+  expect([takeHint(game), takeHint(game), game.selected, game.hints]).toEqual([true, true, { row: 0, col: 1 }, 1])
+  Object.assign(game, { selected: undefined, hints: 0 })
   expect(takeHint(game)).toBe(false)
 })
 

@@ -49,11 +49,13 @@ export function tapTile(game: LinkGame, cell: Cell): Move | undefined {
   return { type: 'linked', line, gain }
 }
 
-/** Selects one tile of a pair; the other is left to find. Answers whether there was one. */
+/** Selects one tile of a pair; the other is left to find. Answers whether there was one. As long as that tile is lit, it is paid for. */
 export function takeHint(game: LinkGame): boolean {
-  const pair = game.hints > 0 && findPair(game.board)
-  if (!pair) return false
-  game.selected = pair[0]
+  const [tile] = findPair(game.board) ?? []
+  if (!tile) return false
+  if (game.selected && isSameCell(game.selected, tile)) return true
+  if (!game.hints) return false
+  game.selected = tile
   game.hints--
   return true
 }

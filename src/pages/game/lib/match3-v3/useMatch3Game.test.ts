@@ -47,6 +47,8 @@ it('ends when the pieces rest, once, and takes no more taps then', async () => {
 it('settles a round that is begun again, and one that is left, as given up', async () => {
   const { page, match } = await open()
   match.hint()
+  match.hint()
+  expect(match.game.value!.hints_used).toBe(1)
   await match.play()
   expect(match.game.value).toMatchObject({ hints_used: 0, moves_remaining: 20 })
   const { from, to } = listValidSwaps(match.table.board.value)[0]!

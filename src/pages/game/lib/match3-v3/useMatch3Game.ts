@@ -122,7 +122,7 @@ export function useMatch3Game() {
 
   function hint() {
     table.atRest(() => {
-      if (!isOpen()) return
+      if (!isOpen() || marked.shown.value) return
       const round = game.value!
       hush()
       if (round.hints_used >= round.hint_count) return refuse('noHints')

@@ -45,7 +45,8 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   await match.play()
   match.use('addSteps')
   match.use('hint')
-  expect(match.marked.value).toHaveLength(2)
+  match.use('hint')
+  expect([match.marked.value!.length, match.tools.hint]).toEqual([2, 4])
   // Other pieces lie there now.
   match.use('shuffle')
   expect(match.marked.value).toBeUndefined()

@@ -128,7 +128,7 @@ export function usePkLinklink() {
   }
 
   function use(tool: keyof typeof DUEL_TOOLS) {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || (tool === 'hint' && hint.shown.value)) return
     if (!tools.value[tool]) {
       notice.show({ key: 'gameKit.usedUp' })
       return playErrorCue()

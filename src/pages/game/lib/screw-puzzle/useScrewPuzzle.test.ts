@@ -35,6 +35,7 @@ it('is won with the last plate, then takes no more, and stays under its card unt
   take('e1s2', 'e1s3')
   game.takePlate('p1', false)
   game.showHint()
+  game.showHint()
   expect([game.selected.value, game.notice.value?.key]).toEqual(['e1s4', 'screwPuzzlePage.hintScrew'])
   // Whoever follows it taps the marked screw first.
   game.tapScrew('e1s4')

@@ -171,7 +171,7 @@ export function useScrewPuzzle() {
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || hint.value) return
     if (!aids.hints) return say('noHints')
     const found = pickScrewHint(puzzle.value)
     if (!found) return say('noHint')

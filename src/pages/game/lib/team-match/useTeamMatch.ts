@@ -126,7 +126,7 @@ export function useTeamMatch() {
 
   function use(tool: Tool) {
     table.atRest(() => {
-      if (phase.value !== 'playing') return
+      if (phase.value !== 'playing' || (tool === 'hint' && marked.shown.value)) return
       // A second tap puts the hammer away; it is spent when it strikes.
       if (isStriking.value) return void (isStriking.value = false)
       if (!tools[tool]) {
