@@ -129,6 +129,8 @@ export function useMatch3Game() {
       const found = findSwapHint(table.board.value, round.targets)
       if (!found) return shuffleFor('stuckShuffled')
       round.hints_used++
+      // A piece that was held before might change places with the first one of them.
+      table.held.value = []
       marked.show([found.from, found.to])
       playTapCue()
     })

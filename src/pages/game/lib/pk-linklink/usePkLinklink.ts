@@ -114,7 +114,11 @@ export function usePkLinklink() {
   }
 
   const uses: Record<keyof typeof DUEL_TOOLS, () => void> = {
-    hint: () => hint.show(findStraightPair(duel.value.board) ?? []),
+    hint() {
+      // A tile that was held before would not go with the first one of the pair.
+      duel.value.selected = undefined
+      hint.show(findStraightPair(duel.value.board) ?? [])
+    },
     shuffle() {
       mixStraightBoard(duel.value.board, Math.random)
       duel.value.selected = undefined

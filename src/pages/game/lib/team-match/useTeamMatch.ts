@@ -115,6 +115,8 @@ export function useTeamMatch() {
     shuffle: lay,
     hint() {
       const [swap] = listValidSwaps(table.board.value)
+      // A piece that was held before might change places with the first one of them.
+      table.held.value = []
       if (swap) marked.show([swap.from, swap.to])
     },
     hammer() {
