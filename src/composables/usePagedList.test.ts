@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { saveSession } from '@/utils/auth'
+import { tellChange } from '@/utils/request/changes'
 import { usePagedList } from './usePagedList'
 
 interface Call {
@@ -73,6 +74,21 @@ it('grows page by page to the end, without showing a row twice', async () => {
   expect(list.state.value).toBe('end')
   await list.loadMore()
   expect(calls.map(({ page }) => page)).toEqual([1, 2])
+})
+
+it('goes on where its end was reached while all of it is read anew, whichever began first', async () => {
+  const { list, calls, ids } = open()
+  list.refresh()
+  await calls[0]!.answer([1, 2])
+  list.reload()
+  list.loadMore()
+  await calls[1]!.answer([1, 2])
+  tellChange()
+  list.reload()
+  expect(calls.map(({ page }) => page)).toEqual([1, 1, 2, 1, 2])
+  await calls[3]!.answer([1, 2])
+  await calls[4]!.answer([3])
+  expect([ids(), list.state.value]).toEqual([[1, 2, 3], 'more'])
 })
 
 it('shows the newest choice, whatever answers last', async () => {

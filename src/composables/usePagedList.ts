@@ -147,9 +147,10 @@ export function usePagedList<T>(
   /** Loads the first page anew, with the newest choice of filters. */
   const refresh = () => loadFirst(false)
 
-  /** Loads the next page, or tries the failed one again; does nothing while a load runs or when all is shown. */
+  /** Loads the next page, or tries the failed one again; does nothing while one is on its way or when all is shown. */
   function loadMore(): Promise<void> {
-    if (running) return running
+    // A page tells only once that its end was reached: whoever gets there while all is read anew goes on after that.
+    if (running) return nextPage > 1 && state.value !== 'loadingMore' ? running.then(loadMore) : running
     if (state.value === 'end' || state.value === 'empty') return Promise.resolve()
     if (nextPage === 1) return loadFirst(true)
     state.value = 'loadingMore'
@@ -162,7 +163,9 @@ export function usePagedList<T>(
     // The words that nothing is there stay while that is looked up again, but not for a visitor who has logged in since.
     const hasLoggedIn = isGuest.value && !!getAccessToken()
     if (state.value === 'empty' && !hasLoggedIn) return (running = loadPages(1))
-    return nextPage > 1 && items.value.length ? (running = loadPages(1, nextPage - 1)) : refresh()
+    // A further page that is on its way comes along.
+    const last = state.value === 'loadingMore' ? nextPage : nextPage - 1
+    return last && items.value.length ? (running = loadPages(1, last)) : refresh()
   }
 
   function forget(): void {
