@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { nextStep, normalizeNewbie } from './feed-rows'
 import { enrichTrial, normalizeHomeActivity } from './activities'
 import { zoneCard } from './discovery'
@@ -101,6 +101,23 @@ test('the exchange list grows by what it does not hold yet, ends with a short pa
   expect([list.products.items.length, list.products.hasMore, platform.requests.length]).toEqual([13, false, 2])
   await list.loadExchangeFirstPage(true)
   expect([list.products.items.length, list.products.hasMore]).toEqual([13, false])
+})
+
+test('the exchange list offers another try after a further page that failed, and goes on where its end was reached while it was read anew', async () => {
+  const rows = ({ data: { page } }: { data: { page: number } }) => Array.from({ length: 10 }, (_, i) => ({ id: page * 10 + i }))
+  const list = useExchangeList({ isOn: () => true, source: () => undefined, place: () => ({}) })
+  platform.api({ 'GET /exchanges/products': rows })
+  await list.loadExchangeFirstPage()
+  platform.api({ 'GET /exchanges/products': fail(500) })
+  await list.loadMoreExchange()
+  expect(list.products).toMatchObject({ hasFailed: true, hasMore: true })
+  platform.api({ 'GET /exchanges/products': rows })
+  await list.loadMoreExchange()
+  expect([list.products.items.length, list.products.hasFailed]).toEqual([20, false])
+  await Promise.all([list.loadExchangeFirstPage(), list.loadMoreExchange()])
+  expect(list.products.items).toHaveLength(30)
+  await Promise.all([list.loadMoreExchange(), list.loadExchangeFirstPage()])
+  expect(list.products.items).toHaveLength(40)
 })
 
 test.each([

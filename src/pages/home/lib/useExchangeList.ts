@@ -21,7 +21,8 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   let page = 1
   /** Rows asked for before the list began anew belong to nobody. */
   let run = 0
-  let isFirstRunning = false
+  /** All that is shown is being read. */
+  let reading: Promise<void> | undefined
 
   function hasMore(answer: unknown): boolean {
     const { length } = extractList(answer)
@@ -36,14 +37,18 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   }
 
   /** Reads all that is shown once more, so that whoever has scrolled on keeps their place. */
-  async function loadFirst(showLoading: boolean, isElsewhere: boolean): Promise<void> {
-    if (isFirstRunning && !isElsewhere) return
-    isFirstRunning = true
+  const loadFirst = (showLoading: boolean, isElsewhere: boolean): Promise<void> =>
+    reading && !isElsewhere ? reading : (reading = readAll(showLoading))
+
+  async function readAll(showLoading: boolean): Promise<void> {
     list.isLoading = showLoading
     const current = ++run
+    // A further page that is on its way comes along.
+    const pages = list.isLoadingMore ? page + 1 : page
     try {
-      const answers = await Promise.all(Array.from({ length: page }, (_, index) => ask(index + 1)))
+      const answers = await Promise.all(Array.from({ length: pages }, (_, index) => ask(index + 1)))
       if (current !== run) return
+      page = pages
       Object.assign(list, { items: answers.reduce(add, []), hasFailed: false })
       list.hasMore = hasMore(answers.at(-1))
     } catch {
@@ -51,15 +56,17 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
       if (current === run) list.hasFailed = !list.items.length
     } finally {
       if (current === run) {
-        isFirstRunning = false
-        list.isLoading = false
+        reading = undefined
+        Object.assign(list, { isLoading: false, isLoadingMore: false })
       }
     }
   }
 
   async function loadMore(): Promise<void> {
-    if (!list.hasMore || list.isLoadingMore || isFirstRunning) return
-    list.isLoadingMore = true
+    // The page tells only once that its end was reached: whoever gets there while all is read anew goes on after that.
+    if (reading) return reading.then(loadMore)
+    if (!list.hasMore || list.isLoadingMore) return
+    Object.assign(list, { isLoadingMore: true, hasFailed: false })
     const current = run
     try {
       const answer = await ask(page + 1)
@@ -68,19 +75,19 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
       page += 1
       list.hasMore = hasMore(answer)
     } catch {
-      if (current === run) list.hasMore = false
+      if (current === run) list.hasFailed = true
     } finally {
-      list.isLoadingMore = false
+      if (current === run) list.isLoadingMore = false
     }
   }
 
   /** What is on its way was asked for somebody else, also where the rows stay until they have been read anew. */
   function reset(keepsRows: boolean): void {
     run += 1
-    isFirstRunning = false
+    reading = undefined
     if (keepsRows) return
     page = 1
-    Object.assign(list, { items: [], hasMore: false, isLoading: false, hasFailed: false })
+    Object.assign(list, { items: [], hasMore: false, isLoading: false, isLoadingMore: false, hasFailed: false })
   }
 
   return { list, loadFirst, loadMore, reset }
