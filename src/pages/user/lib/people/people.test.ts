@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
@@ -12,6 +12,7 @@ import { countsOf, friendOf } from './invites'
 import { friendRecord, groupByLetter } from './people'
 import { levelName } from '@/subjects/eggs/member-level'
 import { profileCard } from './profile-card'
+import ProfilePost from './ProfilePost.vue'
 import { usePublicProfile } from './usePublicProfile'
 import { unbroken } from '@tests/unbroken'
 
@@ -110,6 +111,21 @@ it('lets a brand go only once the server says so', async () => {
   platform.api({ 'GET /brand/followed-list': { list: [] }, 'POST /brand/unfollow': { is_followed: false } })
   brands()[0]!.vm.$emit('unfollow')
   await vi.waitFor(() => expect(brands()).toHaveLength(0))
+})
+
+it('shows all posts of a member, page by page', async () => {
+  const posts = Array.from({ length: 25 }, (_, index) => ({ id: index + 1, content: `${index}` }))
+  platform.api({
+    'GET /community/users/2/profile': ({ data: { page } }: { data: { page: number } }) => ({
+      user: { id: 2, topic_count: 25 },
+      list: posts.slice((page - 1) * 20, page * 20),
+      pagination: { total: 25, per_page: 20, last_page: 2 },
+    }),
+    'GET /guide/user/2': { list: [] },
+  })
+  const page = await openPage(ProfilePage, { id: '2' })
+  await callHook(page, 'reachBottom')
+  expect(page.findAllComponents(ProfilePost)).toHaveLength(25)
 })
 
 it('opens the editor of guides with the city, so that what is typed there is found again after a reload', async () => {

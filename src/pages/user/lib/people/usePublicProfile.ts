@@ -1,19 +1,22 @@
 /** Somebody's page: who they are, what they posted, and following them. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
 import { communityApi, type ProfileTopicRecord, type PublicUserProfile } from '@/api/modules/community'
 import { privateChatApi } from '@/api/modules/private-chat'
 import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { normalizeTopics } from '@/subjects/community/topic'
+import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { numberOf, rowsOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+
+type ProfileAnswer = Awaited<ReturnType<typeof communityApi.getUserProfile>>
 
 export const CHAT = '/pages/social/chat/index'
 
@@ -26,18 +29,31 @@ export function usePublicProfile() {
   const changes = ref<Partial<PublicUserProfile>>({})
   let id = ''
 
-  const { record, state, open, reload } = useRecord(
-    async (userId: string) => {
-      if (!userId) return undefined
-      const answer = await orMissing(communityApi.getUserProfile(userId, { page: 1, limit: 20 }), REFUSED.memberMissing)
-      if (!answer?.user) return undefined
-      changes.value = {}
-      return { user: answer.user, topics: normalizeTopics(rowsOf(answer.list).map(withLines)) }
+  const user = shallowRef<PublicUserProfile>()
+  /** The member comes with each page of their posts. */
+  const {
+    items: topics,
+    state: topicState,
+    refresh,
+    reload,
+    loadMore,
+  } = usePagedList<TopicItem>(
+    async (page) => (id ? orMissing(communityApi.getUserProfile(id, { page, limit: 20 }), REFUSED.memberMissing) : undefined),
+    {
+      keyOf: ({ _key }) => _key,
+      // Only answers that count are read.
+      read: (answer) => {
+        const { user: found, list } = bodyOf(answer as ProfileAnswer)
+        if (found) {
+          user.value = found
+          changes.value = {}
+        }
+        return normalizeTopics(rowsOf(list).map(withLines))
+      },
     },
-    { keeps: true },
   )
-  const profile = computed(() => record.value && { ...record.value.user, ...changes.value })
-  const topics = computed(() => record.value?.topics ?? [])
+  const profile = computed(() => user.value && { ...user.value, ...changes.value })
+  const state = computed(() => (user.value ? 'ready' : topicState.value === 'empty' ? 'missing' : topicState.value))
 
   /** An extra: without them the page is whole. */
   const { record: ownGuides, open: openGuides } = useRecord(async (userId: string) =>
@@ -47,7 +63,7 @@ export function usePublicProfile() {
 
   function load(userId: string): void {
     id = userId
-    void open(userId)
+    void refresh()
     if (userId) void openGuides(userId)
   }
 
@@ -92,5 +108,5 @@ export function usePublicProfile() {
     else showToast(contact?.permission_hint || t('userProfilePage.followToMessage'))
   })
 
-  return { profile, topics, guides, state, load, reload, toggleFollow, unblock, isAsking, writeMessage }
+  return { profile, topics, topicState, guides, state, load, loadMore, reload, toggleFollow, unblock, isAsking, writeMessage }
 }
