@@ -24,3 +24,12 @@ it('tells of each link that a visitor has opened once they log in, and again of 
   await flushPromises()
   expect(toldCodes().slice(3)).toEqual(['EGG001-6'])
 })
+
+it('counts a link that has opened the native app, which is told the whole address and no query', async () => {
+  saveSession('token', { id: 9 })
+  await flushPromises()
+  platform.api({ [VISIT]: { is_known: true } })
+  appShow.run({ appLink: 'https://a.cn/pages/exchange/detail?id=102&source=merchant&goods_code=EGG001-8' })
+  await flushPromises()
+  expect(toldCodes()).toEqual(['EGG001-8'])
+})

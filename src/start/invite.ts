@@ -13,12 +13,9 @@ import {
   reportActivityInvite,
   reportKeptActivityInvite,
 } from '@/subjects/members/invite'
-import { parseQuery } from '@/utils/query'
 import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { pageIn } from './opened-link'
-
-type Query = Partial<Record<string, string>>
+import { queryIn, type LinkQuery } from './opened-link'
 
 const SALES_KEY = 'sales_key'
 /** The platform names the same address each time the app comes back. */
@@ -57,7 +54,7 @@ async function keepSalesKey(key: string): Promise<void> {
 }
 
 /** By a link from outside, or by a code that was scanned in the app. */
-function follow(query: Query, isNew = true) {
+function follow(query: LinkQuery, isNew = true) {
   captureInviteCode({ query })
   if (query.atype) void reportActivityInvite(query)
   if (isNew && query.invite_code) tellVisit(query.invite_code).catch(() => {})
@@ -67,13 +64,12 @@ function follow(query: Query, isNew = true) {
 }
 
 onAppShow((options) => {
-  const page = pageIn(options)
-  const query = page ? parseQuery(page.split('?')[1] ?? '') : ((options as { query?: Query } | undefined)?.query ?? {})
+  const query = queryIn(options)
   const { invite_code = '', sales_key = '' } = query
   const isNew = seen !== invite_code + sales_key
   seen = invite_code + sales_key
   return follow(query, isNew)
 })
-onAppLaunch(() => uni.$on('link:scanned', (query: Query) => follow(query)))
+onAppLaunch(() => uni.$on('link:scanned', (query: LinkQuery) => follow(query)))
 onSessionSaved(tellSalesperson)
 onSessionSaved(reportKeptActivityInvite)

@@ -5,16 +5,24 @@
 import { onAppShow } from '@/utils/app-hooks'
 import { resolveScanRoute } from '@/subjects/brands/scan-route'
 import { openFromOutside } from '@/utils/navigation'
+import { parseQuery } from '@/utils/query'
 
+export type LinkQuery = Partial<Record<string, string>>
 interface Opened {
   appLink?: string
-  query?: object
+  query?: LinkQuery
 }
 
 /** The page that such an address names, with its query. */
 export function pageIn(options: unknown): string {
   const link = String((options as Opened | undefined)?.appLink ?? '')
   return /^https:\/\/[^/]+(\/pages[^#]*)/.exec(link)?.[1] ?? resolveScanRoute(link)
+}
+
+/** What the link says by which the app was opened. */
+export function queryIn(options: unknown): LinkQuery {
+  const page = pageIn(options)
+  return page ? parseQuery(page.split('?')[1] ?? '') : ((options as Opened | undefined)?.query ?? {})
 }
 
 // #ifdef APP-PLUS

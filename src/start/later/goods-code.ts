@@ -5,6 +5,7 @@ import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { serverNow } from '@/utils/server-time'
 import { isRefusal } from '@/utils/request'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { queryIn } from '../opened-link'
 
 interface Lead {
   code: string
@@ -35,7 +36,7 @@ async function tellPromoter({ code, at }: Lead): Promise<void> {
 const tellAll = async () => void (getAccessToken() && (await Promise.all(keptLeads().map(tellPromoter))))
 
 onAppShow((options) => {
-  const { goods_code = '' } = (options as { query?: { goods_code?: string } } | undefined)?.query ?? {}
+  const { goods_code = '' } = queryIn(options)
   if (goods_code && goods_code !== seen)
     writeStorageSafe(KEY, [...keptLeads().filter(({ code }) => code !== goods_code), { code: goods_code, at: serverNow() }])
   seen = goods_code
