@@ -73,6 +73,15 @@ it('tells by the cart what came of an addition that nothing was answered to', as
   platform.api({ 'GET /exchanges/cart': { items: [...MALL.items, { id: 14, quantity: 1 }] } })
   await cart.addProductToCart(product)
   expect(toasts()).toEqual(['没有放进购物车，再试一次', expect.not.stringContaining('没有')])
+
+  platform.api({
+    'GET /exchanges/cart': { items: [...MALL.items, { id: 14, quantity: 2 }] },
+    'POST /exchanges/cart': () => {
+      throw { errMsg: 'request:fail' }
+    },
+  })
+  await cart.addProductToCart(product)
+  expect(toasts().at(-1)).not.toContain('没有')
 })
 
 it('counts quick taps at once, sends the newest number after the first, and orders only then', async () => {

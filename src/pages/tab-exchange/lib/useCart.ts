@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { type ApiRequestError, isSilent401, reasonOr, refusalOr } from '@/utils/request/errors'
+import { type ApiRequestError, isRefusal, isSilent401, reasonOr, refusalOr } from '@/utils/request/errors'
 import { within } from '@/utils/within'
 
 const say = textsOf('exchangePage')
@@ -122,9 +122,14 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
     flyToCart(event)
     try {
       const { count } = cart.value
-      const answer = await (product.source === 'merchant'
-        ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
-        : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
+      const answer = await (
+        product.source === 'merchant'
+          ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
+          : exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
+      ).catch((error: unknown) => {
+        if (isRefusal(error)) throw error
+        return undefined
+      })
       if (answer) {
         showToast(say('addedToCart'), { done: true })
         return void loadCart()

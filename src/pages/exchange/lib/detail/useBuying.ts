@@ -79,7 +79,7 @@ export function useBuying(
       showToast(t('exchangeDetailPage.cartAdded'), { done: true })
       return true
     },
-    { unsaid: 'exchangeDetailPage.cartFailed' },
+    { unsaid: 'exchangeDetailPage.cartFailed', reread: countCart },
   )
 
   function gift(): Promise<boolean> | void {
