@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { saveSession } from '@/utils/auth'
 import { toOrder } from '@/subjects/orders/order'
 import { canBePaid, toOrderView } from './order-view'
@@ -112,6 +113,23 @@ it.each([
   for (const { page } of [confirm, plain]) page.unmount()
   await vi.advanceTimersByTimeAsync(5000)
   expect(redirects()).toEqual([])
+})
+
+it('says on the plain page why the server refused, and leads on from an order that was called off meanwhile', async () => {
+  let status: number = ORDER.unpaid
+  platform.api({
+    'GET /orders/7': () => ({ ...order, status }),
+    'POST /payment/create': () => {
+      status = ORDER.cancelled
+      return fail(REFUSED.orderCancelled, '订单已取消')
+    },
+  })
+  const { open, pay } = usePayment()
+  open({ order_id: '7' })
+  await vi.advanceTimersByTimeAsync(100)
+  void pay()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([platform.calls('showToast').at(-1)!.title, redirects().length]).toEqual(['订单已取消', 1])
 })
 
 it('says that it cannot ask without a network, until it can', async () => {

@@ -13,6 +13,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { payOrder, readBalance } from './host'
 import { freeOrderPage, readOrder } from './order-view'
 
@@ -96,12 +97,13 @@ export function usePayment() {
     paying.value = true
     try {
       const outcome = await payOrder(orderId.value)
-      if (!outcome) throw new Error('支付参数异常')
-      if (outcome.success) await leave()
-      else showToast(say('payIncompleteRetry'))
+      if (outcome?.success) await leave()
+      else showToast(say(outcome ? 'payIncompleteRetry' : 'payFailedRetry'))
     } catch (error) {
       logger.error('支付失败:', error)
-      showToast(say('payFailedRetry'))
+      showToast(reasonOr(error, say('payFailedRetry')))
+      // It may have been called off, or be paid: the page that follows says so.
+      if (isRefusal(error)) void reload()
     } finally {
       paying.value = false
     }
