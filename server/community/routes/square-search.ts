@@ -5,7 +5,7 @@ import { isRun, storeRecord, type Brand, type Store } from '../../brands/brands'
 import { findBrands } from '../../merchants/find-brands'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'
-import { FOUND, hasWord, idsWith } from '../../shared/find-words'
+import { FOUND, hasWord, holds, idsWith } from '../../shared/find-words'
 import { LIKES, LISTED, type Post } from '../posts'
 import { topicPage } from '../post-topics'
 import { answers, defineFamily, listPage, pageFrom, type Call } from '../../family'
@@ -23,8 +23,6 @@ const MOST_LETTERS = 50
 type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now' | 'headers'>
 type Found = { list: SquareSearchItem[]; total: number }
 type Group = keyof SquareSearchResults
-
-const holds = (text: string) => `instr(lower(${text}), lower(:keyword)) > 0`
 
 /** The restaurants of the walks stand behind those that run their shop here. Suggestions name a store as lists do: "慢渡咖啡（湖滨店）". */
 function findStores({ db, input }: Asked): Found {

@@ -8,6 +8,7 @@ import type { Member } from '../../members/members'
 import type { Order } from '../../orders/order'
 import { LOOKED_FOR } from '../../orders/order-record'
 import { ORDER_NO } from '../../orders/whole-orders'
+import { holds } from '../../shared/find-words'
 import { timeText } from '../../time'
 import { distributorOf, ownDistributor, TEAM } from '../distributors'
 import { SHARES, sharesFor, shareSums } from '../order-commission'
@@ -55,7 +56,7 @@ export default defineFamily({
         db,
         `SELECT m.*, (SELECT COUNT(*) FROM member WHERE invited_by = m.id) + (SELECT COUNT(*) FROM team_place WHERE above_id = m.id) AS team_count
         FROM ${TEAM} t JOIN member m ON m.id = t.member_id WHERE t.step = :level
-        AND (:keyword = '' OR INSTR(LOWER(m.nickname), LOWER(:keyword)) OR INSTR(${SHOWN_PHONE}, :phone))
+        AND (:keyword = '' OR ${holds('m.nickname')} OR INSTR(${SHOWN_PHONE}, :phone))
         ORDER BY m.created_at DESC, m.id DESC`,
         { memberId, level: input.integer('level', 1, 1, 3), keyword, phone: maskPhone(keyword) },
         input.page(),

@@ -6,6 +6,7 @@ import { parcelCounts, parcelsOf, sendOrders } from '../merchant-parcels'
 import { detailFields } from '../../products/product-details'
 import { changeStock, hasTag, WARNS_AT, type Product } from '../../products/products'
 import { answerOnce } from '../../eggs/requests'
+import { holds } from '../../shared/find-words'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
 import { fen, FEN_PER_EGG, yuan } from '@/utils/money'
@@ -76,7 +77,7 @@ function list(call: Call) {
   const order = input.pick('sort', SORTS)
   const page = listPage(
     db,
-    `${ROWS} WHERE ${conditions} AND :category IN (0, category_id) AND instr(lower(p.name), lower(:keyword)) > 0
+    `${ROWS} WHERE ${conditions} AND :category IN (0, category_id) AND ${holds('p.name')}
     ORDER BY ${order ? `${order}, ` : ''}sort_order DESC, p.id DESC`,
     { brandId: brand.id, category: category === 'all' ? 0 : input.integer('category', 0), keyword: input.text('keyword', '', 50) },
     // A menu shows all at once.

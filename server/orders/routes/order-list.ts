@@ -15,7 +15,7 @@ import { parcelOf } from '../parcels'
 import { reviewableCount, reviewFields } from '../../products/product-reviews'
 import { BELONGS, ONE_ORDER, ORDER_NO, wholeOrder } from '../whole-orders'
 import { answers, defineFamily, listPage, type Call } from '../../family'
-import { hasWord } from '../../shared/find-words'
+import { hasWord, holds } from '../../shared/find-words'
 
 const STATUSES = {
   pending: ORDER.unpaid,
@@ -104,7 +104,7 @@ function list(call: Call) {
     `SELECT * FROM (${type ? CENTRE_ROWS : ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
     AND instr(brands, :brand) > 0
-    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0 OR EXISTS (SELECT 1 FROM json_each(:goods) WHERE instr(name, value) > 0))
+    AND (${holds("name || ' ' || order_no")} OR EXISTS (SELECT 1 FROM json_each(:goods) WHERE instr(name, value) > 0))
     ORDER BY created_at DESC, id DESC`,
     { memberId, status, type, channel, keyword, goods: keyword ? goodsWith(call, keyword) : '[]', brand: brand ? `,${brand},` : '' },
     input.page(),

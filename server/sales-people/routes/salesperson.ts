@@ -14,6 +14,7 @@ import { memberById } from '../../members/members'
 import { answerOnce } from '../../eggs/requests'
 import { noteNumber } from '../../members/tries'
 import { NO_SAMPLE } from '../../products/products'
+import { holds } from '../../shared/find-words'
 import { startOfDay, timeText } from '../../time'
 import { noteScan, salesJobOf, salesKeyOf, SALESPEOPLE, salespersonBehind } from '../sales-people'
 
@@ -113,7 +114,7 @@ const CUSTOMERS = `SELECT *, CASE WHEN spent >= ${VIP_FEN} THEN 'vip' WHEN first
     MAX(c.bound_at, COALESCE((SELECT MAX(paid_at) ${ORDERS}), 0),
       COALESCE((SELECT MAX(created_at) FROM sales_scan WHERE seller_id = c.seller_id AND member_id = m.id), 0)) AS last_at
   FROM sales_customer c JOIN member m ON m.id = c.member_id WHERE c.seller_id = :memberId)
-  WHERE (:keyword = '' OR instr(lower(nickname), lower(:keyword)) > 0 OR phone = :keyword)`
+  WHERE (:keyword = '' OR ${holds('nickname')} OR phone = :keyword)`
 
 const customerRecord = ({ id, nickname, avatar, phone, status, bound_at, first_at, last_at, spent }: CustomerRow): SalesCustomer => ({
   id,

@@ -121,7 +121,7 @@ it('answers a reservation once, and receives the guests at a table', async () =>
       reservation_date: day,
       reservation_time: '18:30',
       hall_type: '大厅',
-      contact_name: '老周',
+      contact_name: 'Lucy Zhou',
       contact_phone: '13800000003',
     })
   const step = (id: number, action: string, more = {}) =>
@@ -141,8 +141,11 @@ it('answers a reservation once, and receives the guests at a table', async () =>
     { title: '预约已确认' },
   ])
 
-  const found = await server.logIn(OWNER).get(`/staff/brand/reservations?${TEA}&date=${day}&keyword=${wish.reservation_no.toLowerCase()}`)
+  const find = (word: string) => server.logIn(OWNER).get(`/staff/brand/reservations?${TEA}&date=${day}&keyword=${word}`)
+  const found = await find(wish.reservation_no.toLowerCase())
   expect(found).toMatchObject({ list: [{ id: wish.id, contact_phone: '13800000003' }], permissions: { manage: true } })
+  // Both of them gave this name.
+  expect((await find('lucy')).list).toHaveLength(2)
   const { reservation } = await step(wish.id, 'arrived', { table_id: FREE[1] })
   expect(reservation).toMatchObject({ status: 2, table_name: '小桌 4' })
   await expect(server.logIn(POTTERY_ANALYST).post('/store/reservation/cancel', { reservation_id: wish.id })).rejects.toThrow('已经到店')

@@ -16,6 +16,7 @@ import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../staff-dut
 import { arrivalOf, IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../../in-store/store-queue'
 import { freeTables, isMoved, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../../dining/tables'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { holds } from '../../shared/find-words'
 import { dayText, isDay, startOfDay } from '../../time'
 
 /** A floor is that of one store: the first, unless another was asked for. */
@@ -148,7 +149,7 @@ export default defineFamily({
         ...listPage(
           db,
           `SELECT * FROM reservation WHERE store_id = :storeId AND day = :day AND :status IN (-1, status)
-            AND (:keyword = '' OR INSTR(UPPER(${RESERVATION_NO}), UPPER(:keyword)) OR INSTR(contact, :keyword) OR INSTR(phone, :keyword))
+            AND ${holds(`${RESERVATION_NO} || ' ' || contact || ' ' || phone`)}
           ORDER BY status = ${RESERVATION.cancelled}, hour, id`,
           { ...here, status: statusIn(call), keyword },
           input.page(50),

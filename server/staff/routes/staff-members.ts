@@ -8,6 +8,7 @@ import { memberBy, type Member } from '../../members/members'
 import { NO_SAMPLE } from '../../products/products'
 import { answerOnce } from '../../eggs/requests'
 import { noteNumber } from '../../members/tries'
+import { holds } from '../../shared/find-words'
 import { onDuty } from '../staff-duty'
 import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
 import { STAFF_ACT, STANDS } from '../staff-log'
@@ -35,7 +36,7 @@ const MEMBERS = `SELECT m.member_id AS id, printf('%03d%0${OWN_PLACES}d', m.bran
   FROM brand_member m JOIN member p ON p.id = m.member_id WHERE m.brand_id = :brandId AND p.disabled_at IS NULL`
 /** A part of a phone number finds nobody: one could feel one's way to the rest. */
 const FOUND = `SELECT * FROM (${MEMBERS}) WHERE growth >= :least AND growth < :below
-  AND (:keyword = '' OR instr(lower(nickname), lower(:keyword)) > 0 OR member_no = :keyword OR phone = :keyword)`
+  AND (:keyword = '' OR ${holds('nickname')} OR member_no = :keyword OR phone = :keyword)`
 
 const SPENT = [ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()
 /** What was paid there at last, in money, whichever way. */

@@ -12,6 +12,7 @@ import { storeNameIn } from '../../merchants/merchant-applications'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { placeAddress } from '../../places/address-place'
+import { holds } from '../../shared/find-words'
 import { fen, yuan } from '@/utils/money'
 
 const DONE = { message: '已保存' }
@@ -231,7 +232,7 @@ export default defineFamily({
       const { db, input } = call
       const duty = onDuty(call, 'staff.combos.view')
       const rows = db.all<Combo>(
-        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN (-1, status) AND instr(lower(name), lower(:keyword)) > 0 ORDER BY id`,
+        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN (-1, status) AND ${holds('name')} ORDER BY id`,
         { brandId: duty.brand.id, status: input.integer('status', -1, -1, 1), keyword: input.text('keyword', '', 50) },
       )
       return { ...deskFields(duty, 'combos'), list: rows.map((combo) => comboRecord(db, combo)) }

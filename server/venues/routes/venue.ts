@@ -24,6 +24,7 @@ import {
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'
+import { holds } from '../../shared/find-words'
 import { fen } from '@/utils/money'
 
 /** Pages send 0 for a venue that they do not know. */
@@ -55,7 +56,7 @@ function venuesOf(call: Call) {
   const { size, offset } = input.page(20)
   const venues = db.all<Venue & { in_use: number }>(
     `SELECT *, ${IN_USE} AS in_use FROM venue WHERE brand_id = :brandId AND :type IN (0, type_id) AND ${input.pick('status', STATES) ?? '1'}
-      AND instr(lower(name || ' ' || no), lower(:keyword)) > 0 ORDER BY id DESC LIMIT :size OFFSET :offset`,
+      AND ${holds("name || ' ' || no")} ORDER BY id DESC LIMIT :size OFFSET :offset`,
     { brandId: ownMerchant(call).id, type: input.integer('venue_type_id', 0), keyword: input.text('keyword', '', 50), size, offset },
   )
   return { data: venues.map(venueRecord) }
