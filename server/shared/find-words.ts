@@ -1,10 +1,11 @@
 /** Finding things by a word: as it is written here, or as readers of English see it. All searches for our own texts ask here. */
 import type { Database } from '../family'
+import { finderOf } from '@/utils/chinese'
 import { englishCity } from '@/utils/i18n/cities'
 import { inEnglish } from '../translation'
 
 /** Also beside the Chinese name of a shop. What has none of them reads the same in both languages. */
-const ENGLISH_SIGNS = /[a-z\d]/
+const ENGLISH_SIGNS = /[a-z\d]/i
 
 /** Each search reads all that there is, and most of it stays the same. */
 const MOST_KEPT = 5000
@@ -18,9 +19,8 @@ function englishOf(text: string): string {
 }
 
 export function hasWord(word: string, ...texts: string[]): boolean {
-  const lowerWord = word.toLowerCase()
-  const holds = (text: string) => text.toLowerCase().includes(lowerWord)
-  return texts.some((text) => holds(text) || (ENGLISH_SIGNS.test(lowerWord) && holds(englishOf(text))))
+  const holds = finderOf(word)
+  return texts.some((text) => holds(text) || (ENGLISH_SIGNS.test(word) && holds(englishOf(text))))
 }
 
 /** The ids of the rows in which it stands, as a list for `json_each`. Tables and columns are named by our own code. */

@@ -17,6 +17,8 @@ it('finds products, tasks, brands, centres and places by their words', async () 
   )
   expect(prices).toEqual([...prices].sort((one, other) => one - other))
   expect((await find('task', '咖啡')).list[0]).toMatchObject({ type: 'task', brand: expect.any(String) })
+  // Nobody types the blanks that stand around a figure.
+  expect((await find('task', '骑行10公里')).list).toMatchObject([{ title: '沿江骑行 10 公里' }])
   expect((await find('brand', '咖啡', '&per_page=1')).list).toMatchObject([
     { keyword: expect.stringContaining('咖啡'), product_count: expect.any(Number) },
   ])

@@ -1,5 +1,6 @@
 /** Narrows a list while one types; once the search is confirmed, the server looks through all there is. */
 import { ref } from 'vue'
+import { finderOf } from '@/utils/chinese'
 import { maskPhone } from '@/utils/phone'
 
 export function useSearch() {
@@ -16,8 +17,8 @@ export function useSearch() {
     const typed = keyword.value.trim()
     if (!typed || typed === askedKeyword.value) return rows
     // Of a phone number the rows may know only the ends.
-    const words = [typed, maskPhone(typed)].map((word) => word.toLowerCase())
-    return rows.filter((row) => textsOf(row).some((text) => words.some((word) => text.toLowerCase().includes(word))))
+    const finders = [typed, maskPhone(typed)].map(finderOf)
+    return rows.filter((row) => finders.some((holdsWord) => textsOf(row).some(holdsWord)))
   }
 
   return { keyword, askedKeyword, confirm, narrow }

@@ -1,7 +1,7 @@
 /** What a row of the list says about an announcement. */
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { normalizeAnnouncement, parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
-import { hasChinese } from '@/utils/chinese'
+import { finderOf, hasChinese } from '@/utils/chinese'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
 import { CHINESE, getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
@@ -83,7 +83,7 @@ export function rewardOf({ reward_display, reward_image, reward_video, reward_in
 export function isFound(announcement: AnnouncementRecord, word: string): boolean {
   const { title, description, brandName } = normalizeAnnouncement(announcement)
   const isTranslated = !hasChinese(getLocale() === CHINESE ? word : title)
-  return isTranslated || [title, description, brandName].some((text) => text.toLowerCase().includes(word.toLowerCase()))
+  return isTranslated || [title, description, brandName].some(finderOf(word))
 }
 
 const isTold = (figure: unknown) => (figure ?? '') !== ''

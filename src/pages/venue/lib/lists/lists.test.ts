@@ -68,12 +68,13 @@ it('looks through stores by words and by what counts, with the distance from the
   ].map((record) => measured(storePlace(record), ownPlace))
   const ids = (...wish: [Parameters<typeof lookThrough>[1], string?]) => lookThrough(stores, wish[0], wish[1] ?? '').map(({ id }) => id)
   expect(stores.map(({ distance }) => distance)).toEqual(['7.0 公里', '176 米', '很远'])
-  expect([ids('nearest'), ids('popular'), ids('new'), ids('vip'), ids('new', ' 学士路 ')]).toEqual([
+  expect([ids('nearest'), ids('popular'), ids('new'), ids('vip'), ids('new', ' 学士路 '), ids('all', '小河直街52号')]).toEqual([
     [2, 1, 3],
     [1, 2, 3],
     [3, 2, 1],
     [2],
     [3, 1],
+    [2],
   ])
   expect(stores[2]!.hours).toBe('10:00-22:00')
 })

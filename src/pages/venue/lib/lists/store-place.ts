@@ -1,6 +1,7 @@
 /** A store on the brand's map, and the ways to look through them. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { operator } from '@/deployment'
+import { finderOf } from '@/utils/chinese'
 import { numberIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { storeOf } from '@/subjects/brands/store'
 import { t, type TextKey } from '@/utils/i18n'
@@ -47,9 +48,9 @@ export function measured(store: StorePlace, ownPlace?: Coordinates): StorePlace 
 }
 
 export function lookThrough(stores: StorePlace[], filter: StoreFilter, text: string): StorePlace[] {
-  const word = text.trim().toLowerCase()
+  const holdsWord = finderOf(text.trim())
   const found = stores.filter(
-    ({ name, address, hasMemberDishes }) => `${name} ${address}`.toLowerCase().includes(word) && (filter !== 'vip' || hasMemberDishes),
+    ({ name, address, hasMemberDishes }) => holdsWord(`${name} ${address}`) && (filter !== 'vip' || hasMemberDishes),
   )
   const far = ({ metres }: StorePlace) => metres || Number.MAX_SAFE_INTEGER
   const orders: Partial<Record<StoreFilter, (one: StorePlace, other: StorePlace) => number>> = {
