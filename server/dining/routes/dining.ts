@@ -13,13 +13,13 @@ import { MEAL } from '@/api/codes/dining'
 
 const MOST_OF_ONE = 20
 
-/** The last that a guest has ordered at a store and not paid for, and what is due in all. */
+/** The last that a guest has ordered at a store and not paid for, how many such orders there are, and what is due in all. */
 function openMeals(db: Database, memberId: number | undefined, storeId: number) {
-  const { id, due } = db.one<{ id: number | null; due: number }>(
-    `SELECT MAX(id) AS id, TOTAL(final_amount) AS due FROM meal WHERE member_id = :memberId AND store_id = :storeId AND status = ${MEAL.unpaid}`,
+  const { id, count, due } = db.one<{ id: number | null; count: number; due: number }>(
+    `SELECT MAX(id) AS id, COUNT(*) AS count, TOTAL(final_amount) AS due FROM meal WHERE member_id = :memberId AND store_id = :storeId AND status = ${MEAL.unpaid}`,
     { memberId: memberId ?? 0, storeId },
   )!
-  return { id, total: yuan(due) }
+  return { id, due: { count, total: yuan(due) } }
 }
 
 export default defineFamily({
@@ -32,8 +32,8 @@ export default defineFamily({
         tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]),
       )
       const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...ownPrices.get(dish.id) }))
-      const { id: order_id, total } = openMeals(db, visitorId, store.id)
-      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed: order_id ? { order_id, total } : undefined }
+      const { id: order_id, due } = openMeals(db, visitorId, store.id)
+      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed: order_id ? { order_id, ...due } : undefined }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {
@@ -47,7 +47,7 @@ export default defineFamily({
             refuse(REFUSED.badRequest, '一道菜最多点 20 份')
         const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
         tellMeal(db, meal, now)
-        return { order_id: meal.id, total: openMeals(db, memberId, meal.store_id).total }
+        return { order_id: meal.id, ...openMeals(db, memberId, meal.store_id).due }
       }),
     ),
   },

@@ -36,9 +36,10 @@ export interface DishForEggs {
   distance_m?: number
 }
 
-/** What was ordered last; `total` in yuan is due at the counter for all that the guest has not paid for there. */
+/** What was ordered last; `total` in yuan is due at the counter for all that the guest has not paid for there, `count` orders. */
 export interface PlacedMeal {
   order_id: number
+  count: number
   total: number
 }
 

@@ -99,13 +99,17 @@ it('knows what is due while the menu hangs that was asked for before the order',
   vi.useRealTimers()
 })
 
-it('asks for no money any more once the counter has it', async () => {
+it('leads to all that the counter waits for, and asks for no money any more once it has it', async () => {
   saveSession('a.b.c', { id: 7 })
-  let due: object | undefined = { order_id: 5, total: 28 }
+  let due: object | undefined = { order_id: 5, count: 1, total: 28 }
   platform.api({ 'GET /dining/menu': () => ({ dishes: [rice], placed: due }) })
-  const { placed, open } = useTableOrder()
+  const { placed, openPlaced, open, reload } = useTableOrder()
   await open({ scene: 't12_A3' })
-  expect(placed.value?.total).toBe(28)
+  await openPlaced()
+  due = { order_id: 6, count: 2, total: 43 }
+  await reload()
+  await openPlaced()
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/trade/order/detail?id=5', '/pages/trade/order/list'])
   due = undefined
   uni.$emit('ws:notification', { biz_type: 'meal', biz_id: 5 })
   await vi.waitFor(() => expect(placed.value).toBeUndefined())

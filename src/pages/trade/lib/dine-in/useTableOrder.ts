@@ -10,7 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { openLogin } from '@/utils/navigation'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { kitchenClosed } from '@/subjects/brands/kitchen'
 import type { ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -130,6 +130,12 @@ export function useTableOrder() {
     { reread: reload },
   )
 
+  /** Whoever has ordered more than once finds all that the sum is for. */
+  function openPlaced(): Promise<boolean> {
+    const { order_id: id, count: waiting } = placed.value!
+    return openPage(waiting > 1 ? '/pages/trade/order/list' : pageUrl('/pages/trade/order/detail', { id }))
+  }
+
   return {
     table,
     menu,
@@ -142,6 +148,7 @@ export function useTableOrder() {
     costOf,
     total,
     placed,
+    openPlaced,
     isSeated,
     busy,
     open,
