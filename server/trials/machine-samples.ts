@@ -117,8 +117,10 @@ defineTrialList('device', {
 export const sampleOrders = (db: Database, memberId: number) =>
   db.all<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE} ORDER BY id DESC`, { memberId })
 
-/** Who may tell what the sample was like; of several, the one that nobody has told of yet. */
-export function fetchedSample(db: Database, memberId: number, productId: number): Order | undefined {
-  const fetched = sampleOrders(db, memberId).filter((order) => order.product_id === productId && claimStatus(order) === 1)
+/** Who may tell what the sample was like; of several, the one that is asked for, else one that nobody has told of yet. */
+export function fetchedSample(db: Database, memberId: number, productId: number, orderId = 0): Order | undefined {
+  const fetched = sampleOrders(db, memberId).filter(
+    (order) => order.product_id === productId && claimStatus(order) === 1 && [0, order.id].includes(orderId),
+  )
   return fetched.find(({ id }) => !isReported(db, id)) ?? fetched[0]
 }

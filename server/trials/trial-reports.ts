@@ -53,10 +53,13 @@ const REPORTS = `
 interface Subject {
   isSample: boolean
   id: number
+  /** Of a sample that may have been fetched more than once. */
+  orderId?: number
 }
 export const subjectOf = ({ input }: Call): Subject => ({
   isSample: input.oneOf('biz_type', ['trial', 'platform', 'brand', 'device']) === 'device',
   id: input.id('biz_id'),
+  orderId: input.integer('order_id', 0, 0),
 })
 /** For the reader `:me`. */
 const about = ({ isSample }: Subject) =>
@@ -113,7 +116,7 @@ function checkGuest(db: Database, memberId: number, product_id: number): void {
 }
 
 /** Whether this member may write a report now, or which one there is. */
-export function ownStand(db: Database, memberId: number | undefined, { isSample, id }: Subject, now: number) {
+export function ownStand(db: Database, memberId: number | undefined, { isSample, id, orderId }: Subject, now: number) {
   const block_reason = memberId ? obstacle(() => checkGuest(db, memberId, productOf(db, { isSample, id }))) : ''
   const stand = (canWrite: boolean, report_id = 0) => ({
     can_comment: Number(canWrite && !block_reason),
@@ -123,7 +126,7 @@ export function ownStand(db: Database, memberId: number | undefined, { isSample,
   })
   if (!memberId) return stand(false)
   if (isSample) {
-    const order = fetchedSample(db, memberId, id)
+    const order = fetchedSample(db, memberId, id, orderId)
     const report = order && db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId: order.id })
     return stand(!!order && !report, report?.id)
   }
@@ -152,10 +155,12 @@ export function writeReport(call: Call): { id: number } {
   const { db, memberId, input, now } = call
   needOpen(db, 'trial_review')
   const subject = subjectOf(call)
-  const { isSample, id: subjectId } = subject
+  const { isSample, id: subjectId, orderId } = subject
   const product_id = productOf(db, subject)
   checkGuest(db, memberId, product_id)
-  const order = isSample ? (fetchedSample(db, memberId, subjectId) ?? refuse(REFUSED.notNow, '取到试用品以后才能写报告')) : undefined
+  const order = isSample
+    ? (fetchedSample(db, memberId, subjectId, orderId) ?? refuse(REFUSED.notNow, '取到试用品以后才能写报告'))
+    : undefined
   if (order && isReported(db, order.id)) refuse(REFUSED.notNow, '这次试用的报告已经交过了')
   const application = order
     ? undefined

@@ -72,12 +72,15 @@ it('puts a report into the community when its writer wants that, and takes none 
 it('takes a report for each sample that was fetched, also where one kind was fetched twice', async () => {
   const member = server.logIn(STUDENT)
   const drip = { ...report, biz_type: 'device', biz_id: 32 }
-  for (let times = 0; times < 2; times++) {
+  const fetch = async () => {
     const { order_id } = await member.post('/devices/orders', { device_id: 7, product_id: drip.biz_id, quantity: 1 })
     await member.post(`/devices/orders/${order_id}/confirm`)
+    return order_id as number
   }
-  await member.post('/trial/comment', drip)
-  expect((await member.get('/trial/comments?biz_type=device&biz_id=32')).my).toMatchObject({ can_comment: 1 })
+  const [first, second] = [await fetch(), await fetch()]
+  const { id: report_id } = await member.post('/trial/comment', { ...drip, order_id: first })
+  const standing = async (id: number | string) => (await member.get(`/trial/comments?biz_type=device&biz_id=32&order_id=${id}`)).my
+  expect([await standing(first), await standing(second)]).toMatchObject([{ can_comment: 0, report_id }, { can_comment: 1 }])
   await member.post('/trial/comment', drip)
   expect((await member.get('/trial/my/applications?status=4')).list).toHaveLength(2)
   await expect(member.post('/trial/comment', drip)).rejects.toMatchObject({ code: REFUSED.notNow })

@@ -288,6 +288,8 @@ export interface TrialReportRequest {
   /** "platform", "brand" or "trial", or "device" for a sample. */
   biz_type: string
   biz_id: Id
+  /** Of the sample: the same may have been fetched more than once. */
+  order_id?: Id
   rating: number
   title: string
   content: string

@@ -32,7 +32,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
     if (status !== TRIAL_STATUS.completed) return undefined
     // Not every server names the product that came out of the machine.
-    return good_id ? report({ biz_type: 'device', biz_id: good_id }) : review
+    return good_id ? report({ biz_type: 'device', biz_id: good_id, order_id: id }) : review
   }
   // Some servers give an application the number of its product.
   const product = good_id || id

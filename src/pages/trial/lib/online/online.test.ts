@@ -1,8 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
-import type { TrialRecord } from '@/api/modules/trial'
+import { TRIAL_STATUS } from '@/api/codes/trial'
+import type { TrialApplicationRecord, TrialRecord } from '@/api/modules/trial'
 import { saveSession } from '@/utils/auth'
+import { parseQuery } from '@/utils/query'
+import { useReportForm } from '../report/useReportForm'
+import { nextStep } from './next-step'
 import { applyWord, canApply, priceText, timeLeft } from './offer'
 import { paymentSum, type PayMethod } from './payment-sum'
 import { useTrialApply } from './useTrialApply'
@@ -224,4 +229,21 @@ it('offers the trial anew once the time to pay is over', async () => {
   void page.pay()
   await vi.advanceTimersByTimeAsync(50)
   expect([page.order.value?.id, page.sum.value.eggs, page.isPaid.value]).toEqual([9, 1090, false])
+})
+
+it('writes the report of the sample that it was opened for, also where the same was fetched twice', async () => {
+  platform.api({ 'GET /trial/comments': {}, 'POST /trial/comment': { id: 1 } })
+  const sample = { type: 'device', status: TRIAL_STATUS.completed, good_id: 32 } as TrialApplicationRecord
+  const open = async (id: number) => {
+    const page = useReportForm()
+    await page.open(parseQuery(nextStep({ ...sample, id })!.url.split('?')[1]!))
+    return page
+  }
+  const older = await open(5)
+  Object.assign(older.form, { title: '好喝', content: '冲了三次，每次都香' })
+  await nextTick()
+  expect((await open(6)).form.title).toBe('')
+  void older.submit()
+  await vi.advanceTimersByTimeAsync(50)
+  expect(sent('/comment')).toMatchObject([{ biz_id: '32', order_id: '5' }])
 })

@@ -30,7 +30,7 @@ async function uploadReportImage(path: string): Promise<string> {
 const say = textsOf('trialReportPage')
 
 export function useReportForm() {
-  const subject = reactive({ biz_type: '', biz_id: '', name: '' })
+  const subject = reactive({ biz_type: '', biz_id: '', order_id: undefined as string | undefined, name: '' })
   const form = reactive({ rating: 5, title: '', content: '', images: [] as string[], isShared: false })
   const found = shallowRef<TrialVoices>()
   const isGuest = ref(false)
@@ -42,19 +42,20 @@ export function useReportForm() {
     ugc.value = state
   })
 
-  async function open({ biz_type = '', biz_id = '', name = '', sync = '' }: Record<string, string>): Promise<void> {
-    Object.assign(subject, { biz_type, biz_id, name })
+  async function open({ biz_type = '', biz_id = '', order_id, name = '', sync = '' }: Record<string, string>): Promise<void> {
+    Object.assign(subject, { biz_type, biz_id, order_id, name })
     // Where they come from they may have said so.
     form.isShared = !!sync
-    if (biz_id) keptForm.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content', 'images', 'isShared')
+    const formName = ['trial', biz_type, biz_id, order_id].filter(Boolean).join('_')
+    if (biz_id) keptForm.keep(formName, form, 'rating', 'title', 'content', 'images', 'isShared')
     return load()
   }
   async function load(): Promise<void> {
-    const { biz_type, biz_id } = subject
+    const { biz_type, biz_id, order_id } = subject
     isGuest.value = !getAccessToken()
     if (!biz_type || !biz_id) return
     try {
-      found.value = await trialApi.getTrialComments({ biz_type, biz_id, page: 1, limit: 1 })
+      found.value = await trialApi.getTrialComments({ biz_type, biz_id, order_id, page: 1, limit: 1 })
     } catch (error) {
       // The form stands without it.
       hushFailure()
@@ -99,12 +100,12 @@ export function useReportForm() {
   const { busy, run: submit } = useAction(async () => {
     if (!ugc.value.on) return showToast(ugc.value.notice || say('ugcOffNotice'))
     if (!isComplete.value) return showToast(say('fillComplete'))
-    const { biz_type, biz_id } = subject
+    const { biz_type, biz_id, order_id } = subject
     if (!biz_type || !biz_id) return showToast(say('missingBiz'))
     const { rating, title, content, images, isShared } = form
     try {
       await trialApi.submitTrialComment(
-        once({ biz_type, biz_id, rating, title, content, images, ...(isShared && { sync_to_community: true }) }),
+        once({ biz_type, biz_id, order_id, rating, title, content, images, ...(isShared && { sync_to_community: true }) }),
       )
     } catch (error) {
       logger.error('提交失败:', error)
