@@ -1,0 +1,28 @@
+/** The keys below the grid: each acts as a finger comes down, whatever the other thumb holds, and some go on while it stays. */
+import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { usePageTimers } from '@/composables/usePageTimers'
+
+type Key = 'toLeft' | 'toRight' | 'turn' | 'softDrop' | 'hardDrop'
+
+const GOES_ON: Key[] = ['toLeft', 'toRight', 'softDrop']
+const FIRST_MS = 350
+const REPEAT_MS = 90
+
+export function useBlockKeys(moves: Record<Key, () => void>) {
+  const { later } = usePageTimers()
+  const waiting = new Map<Key, () => void>()
+
+  function move(key: Key, pause = REPEAT_MS) {
+    moves[key]()
+    const goOn = () => keys.isHeld(key) && move(key)
+    if (GOES_ON.includes(key)) waiting.set(key, later(pause, goOn))
+  }
+  const keys = useHeldKeys<Key>({
+    keyboard: { ArrowLeft: 'toLeft', ArrowRight: 'toRight', ArrowUp: 'turn', ArrowDown: 'softDrop', Space: 'hardDrop' },
+    onPress(key) {
+      waiting.get(key)?.()
+      move(key, FIRST_MS)
+    },
+  })
+  return keys
+}
