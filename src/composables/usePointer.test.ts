@@ -51,3 +51,16 @@ it('takes two quick taps for one where something is tapped, but not those on the
     [10, 33],
   ])
 })
+
+it('lets another finger play while a thumb rests on the board, and lets none disturb one that drags', async () => {
+  vi.useFakeTimers()
+  const { steps, touch } = await open()
+  touch('pointerdown', 1, 20, 120)
+  vi.advanceTimersByTime(600)
+  touch('pointerdown', 2, 30, 130)
+  touch('pointermove', 1, 21, 120)
+  touch('pointermove', 2, 60, 130)
+  vi.advanceTimersByTime(600)
+  touch('pointerdown', 3, 90, 130)
+  expect([steps.start, steps.move, steps.end].map(({ mock }) => mock.calls.map(([, finger]) => finger))).toEqual([[1, 2], [2], [1]])
+})

@@ -26,19 +26,29 @@ export interface PointerSteps {
   once?: (point: Point) => boolean
 }
 
+/** A finger that stays so long, and strays no further, in px, only lies there. */
+const REST_MS = 400
+const STRAY = 12
+
 export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
   const owner = getCurrentInstance()?.proxy
   const fingersDown = new Map<number, Point>()
   const isSecond = secondTouches((point) => !!steps.once?.(point))
+  /** Where the last finger came, and when; never, once it draws or drags. */
+  let came = { x: 0, y: 0, at: Infinity }
 
   function start(finger: number, point: Point) {
+    // Where one finger plays, a thumb that rests on the board makes room for it.
+    if (fingers === 1 && Date.now() - came.at > REST_MS) letGo()
     if (fingersDown.size >= fingers || fingersDown.has(finger) || isSecond(point)) return
     fingersDown.set(finger, point)
+    came = { ...point, at: Date.now() }
     steps.start?.(point, finger)
   }
   function move(finger: number, point: Point) {
     if (!fingersDown.has(finger)) return
     fingersDown.set(finger, point)
+    if (Math.hypot(point.x - came.x, point.y - came.y) > STRAY) came.at = Infinity
     steps.move?.(point, finger)
   }
   function release(finger: number, step: Step | undefined) {
