@@ -32,4 +32,10 @@ it('tells four ways apart, and a swipe from a tap and from a touch that was call
   expect(drag(2, 1)).toEqual(['up', false])
   // The phone took it for something else, such as a way back from the edge.
   expect(drag(40, 0, 'pointercancel')).toEqual(['up', false])
+  // The other thumb swipes before this one is lifted.
+  const touch = (type: string, pointerId: number, clientX: number) =>
+    page.element.dispatchEvent(new PointerEvent(type, { pointerId, clientX, bubbles: true }))
+  touch('pointerdown', 2, 50)
+  touch('pointermove', 2, 90)
+  expect([drag(0, 40)[0], touch('pointerup', 2, 90) && onSwipe.mock.lastCall?.[0]]).toEqual(['down', 'right'])
 })
