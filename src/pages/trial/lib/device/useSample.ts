@@ -108,6 +108,8 @@ export function useSample() {
   }
 
   let once = requestKeys()
+  /** Somebody else may have had the last one. */
+  const rereading = { reread: reload }
   const { busy: claiming, run: claim } = useAction(async () => {
     if (!sample.value || sample.value.stock <= 0) return showToast(t('deviceProductsPage.soldOut'))
     if (!getAccessToken()) return void openLogin()
@@ -124,7 +126,7 @@ export function useSample() {
         ? pageUrl('/pages/trial/device/pay', { order_id: orderId, device_id })
         : pageUrl('/pages/trial/device/pickup', { id: orderId, device_id }),
     )
-  })
+  }, rereading)
 
   return { id, deviceId, record, sample, state, far, reviews, claiming, open, reload, refresh, review, claim }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { useUserStore } from '@/stores/user'
 import { categoryTabs, distanceText, marketingText, toPickupProduct } from './product'
 import { useDeviceHome } from './useDeviceHome'
@@ -58,6 +59,19 @@ it('orders at the machine, with money for the eggs that are missing, and empties
   home.add(two)
   await home.submit()
   expect(sent('device-orders')[1]).toMatchObject({ items: [line(1), line(2)] })
+})
+
+it('shows what is left in the machine after a refused order, and asks for no more than that', async () => {
+  const home = await openDevice()
+  const [one, two] = home.shown.value as [never, never]
+  for (const product of [one, one, two]) home.add(product)
+  platform.api({
+    'GET /devices/7/products': { products: [goods(1, { stock: 1 }), goods(2, { stock: 0 })] },
+    'POST /device-orders': fail(REFUSED.soldOut, '不够了'),
+  })
+  await home.submit()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(home.items.value.map(({ id, quantity }) => [id, quantity])).toEqual([[1, 1]])
 })
 
 it('sends one thing by the checkout, several by the cart, and lets colours be chosen first', async () => {

@@ -24,21 +24,28 @@ interface Shop {
   mode: Ref<DeviceMode>
   /** All that is shown, each thing once. */
   products: Ref<DeviceHomeProduct[]>
+  /** After a refused order: others may have emptied the machine. */
+  reread: () => unknown
 }
 
-export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
+export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Shop) {
   const user = useUserStore()
   const quantities = reactive(new Map<string, number>())
   const isOpen = ref(false)
   watch(mode, () => quantities.clear())
 
+  /** There may be fewer by now than when they were chosen. */
+  const quantityOf = ({ key, most }: DeviceHomeProduct) => Math.min(quantities.get(key) ?? 0, most)
   const items = computed(() =>
     products.value.flatMap((product) => {
-      const quantity = quantities.get(product.key) ?? 0
+      const quantity = quantityOf(product)
       return quantity ? [{ ...product, quantity }] : []
     }),
   )
   const count = computed(() => items.value.reduce((sum, { quantity }) => sum + quantity, 0))
+  watch(count, (pieces) => {
+    if (!pieces) isOpen.value = false
+  })
   const sumOf = (part: 'points' | 'cash') => items.value.reduce((sum, item) => sum + item[part] * item.quantity, 0)
   const points = computed(() => sumOf('points'))
   /** Eggs that the member lacks. A visitor's are not known yet. */
@@ -62,8 +69,6 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   onMemberLeft(() => (address.value = { ...NO_ADDRESS }))
   onSessionChanged(loadAddress)
 
-  const quantityOf = ({ key }: DeviceHomeProduct) => quantities.get(key) ?? 0
-
   function add(product: DeviceHomeProduct): void {
     if (product.stock <= 0) return
     if (product.hasChoices) return void openPage(pageUrl('/pages/exchange/detail', { id: product.id, source: product.source }))
@@ -74,19 +79,11 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   }
   const step = (product: DeviceHomeProduct, by: number) =>
     quantities.set(product.key, Math.min(Math.max(1, product.most), Math.max(1, (quantityOf(product) || 1) + by)))
-  function remove({ key }: DeviceHomeProduct): void {
-    quantities.delete(key)
-    if (!quantities.size) isOpen.value = false
-  }
+  const remove = ({ key }: DeviceHomeProduct) => void quantities.delete(key)
 
   function openCart(): void {
     if (count.value) isOpen.value = true
     else showToast(say('emptyCart'))
-  }
-
-  function empty(): void {
-    quantities.clear()
-    isOpen.value = false
   }
 
   const submitText = computed(() => {
@@ -101,7 +98,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
       if (!user.isLoggedIn) return void openLogin()
       await (mode.value === 'express' ? sendHome() : takeHere())
     },
-    { unsaid: 'deviceHomePage.notOrdered' },
+    { unsaid: 'deviceHomePage.notOrdered', reread },
   )
 
   let once = requestKeys()
@@ -114,7 +111,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(say('orderFailed'))
     once = requestKeys()
-    empty()
+    quantities.clear()
     user.getIntegralBalance().catch(() => {})
     await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id || id }), { missing: say('ordered') })
   }
@@ -132,7 +129,6 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
         await exchangeApi.addToBrandCart({ product_id: item.id, quantity: item.quantity })
         quantities.delete(item.key)
       }
-      empty()
       return void (await openPage(pageUrl('/pages/exchange/brand-cart', { address_id: address.value.id })))
     }
     const { lp } = first

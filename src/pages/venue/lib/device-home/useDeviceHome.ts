@@ -69,6 +69,7 @@ export function useDeviceHome() {
       ({ stock }) => stock > 0,
     ),
   )
+  const readGoods = () => Promise.all([readShelf(deviceId.value), readPicks(deviceId.value)])
   /** What holds goods is there, whoever can't say more of it. */
   const isGone = computed(() => state.value === 'missing' && !shelf.value?.length && shelfState.value !== 'loading')
   const express = usePagedList<DeviceHomeProduct>(
@@ -109,7 +110,7 @@ export function useDeviceHome() {
     const keys = new Set(ofMode.value.map(({ key }) => key))
     return [...ofMode.value, ...(picks.value ?? []).filter(({ key }) => !keys.has(key))]
   })
-  const cart = useDeviceCart({ deviceId, brandId, mode, products: knownProducts })
+  const cart = useDeviceCart({ deviceId, brandId, mode, products: knownProducts, reread: readGoods })
 
   async function open(query: Record<string, string>): Promise<void> {
     const number = (...fields: string[]) => numberIn(query, ...fields.filter((field) => query[field]))
@@ -133,11 +134,9 @@ export function useDeviceHome() {
   }
 
   async function load(): Promise<void> {
-    const id = deviceId.value
     await Promise.all([
-      readDevice(id).then(findOwnPlace),
-      readShelf(id),
-      readPicks(id),
+      readDevice(deviceId.value).then(findOwnPlace),
+      readGoods(),
       cart.loadAddress(),
       user.isLoggedIn && user.getIntegralBalance().catch(() => {}),
     ])
