@@ -27,19 +27,6 @@ export const addressRecord = ({ id, consignee, phone, province, city, district, 
   is_default,
 })
 
-export function makeDefault(db: Database, memberId: number, id: number): void {
-  db.run('UPDATE address SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
-}
-
-/** Parcels go to the newest other one from now on, and the list says so. An only address stays the default one. */
-export function passDefault(db: Database, memberId: number, id: number): void {
-  const next = db.value<number>('SELECT id FROM address WHERE member_id = :memberId AND id <> :id ORDER BY id DESC LIMIT 1', {
-    memberId,
-    id,
-  })
-  if (next) makeDefault(db, memberId, next)
-}
-
 /** One number or address, however it was written down. */
 const plain = (words: string) =>
   plainPhone(

@@ -1,4 +1,4 @@
-/** A member's own short list, such as cards or contacts, in which one entry is the default. */
+/** A member's own short list, such as addresses, cards or contacts, in which one entry is the default. */
 import { REFUSED } from '@/api/codes'
 import { refuse, type Call, type Database, type Values } from '../family'
 
@@ -17,6 +17,11 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
   }
   const choose = (db: Database, memberId: number, id: number) =>
     db.run(`UPDATE ${table} SET is_default = (id = :id) WHERE member_id = :memberId`, { id, memberId })
+  /** After the default entry the newest other one takes its place. An only one stays the default. */
+  function passOn({ db, memberId }: Call, { id, is_default }: Row): void {
+    const next = is_default && all(db, memberId).find((row) => row.id !== id)
+    if (next) choose(db, memberId, next.id)
+  }
 
   return {
     all,
@@ -32,23 +37,21 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
       }),
     change: (call: Call, row: Values, isDefault: boolean): Row =>
       call.db.transaction(() => {
-        const { id } = ownEntry(call)
-        call.db.update(table, id, { ...row, is_default: isDefault })
-        if (isDefault) choose(call.db, call.memberId, id)
+        const entry = ownEntry(call)
+        call.db.update(table, entry.id, row)
+        if (isDefault) choose(call.db, call.memberId, entry.id)
+        else passOn(call, entry)
         return ownEntry(call)
       }),
     makeDefault: (call: Call): Row => {
       choose(call.db, call.memberId, ownEntry(call).id)
       return ownEntry(call)
     },
-    /** After the default one the newest takes its place. */
     remove: (call: Call): Row =>
       call.db.transaction(() => {
-        const { db, memberId } = call
         const row = ownEntry(call)
-        db.run(`DELETE FROM ${table} WHERE id = :id`, { id: row.id })
-        const [next] = all(db, memberId)
-        if (row.is_default && next) choose(db, memberId, next.id)
+        passOn(call, row)
+        call.db.run(`DELETE FROM ${table} WHERE id = :id`, { id: row.id })
         return row
       }),
   }
