@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
-import { DAY, timeText } from '../time'
+import { DAY, lastMoment, timeText } from '../time'
 import { brandById, ratingOf, type Brand } from '../brands/brands'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf, welcomeCreators } from './creators'
@@ -42,8 +42,8 @@ const STATUS_TEXT: Record<Status, string> = {
   cancelled: '已取消',
 }
 const REVIEW_TIME = 2 * 60_000
-/** How long a cooperation lasts. Whoever has not answered by then is no longer waited for. */
-const PERIOD = 30 * DAY
+/** How long a cooperation lasts. Whoever has not answered by the end of its last day is no longer waited for. */
+const PERIOD_DAYS = 30
 
 const refuseMissing = () => refuse(REFUSED.notThere, '合作不存在')
 
@@ -222,7 +222,7 @@ const offered = ({ brand, title, type, base, bonus, rate, products, requirements
   sales: products.reduce((sum, id) => sum + fen((priceOf(id) * rate) / 100), 0),
   bonus: fen(bonus),
   starts_at: since,
-  ends_at: since + PERIOD,
+  ends_at: lastMoment(since, PERIOD_DAYS),
   created_at: since,
 })
 

@@ -3,7 +3,7 @@ import { admitCreator } from '../creators'
 import { MEMBER_DAY } from '../../eggs/unseen-work'
 import { CREATOR, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
-import { DAY, MINUTE } from '../../time'
+import { DAY, HOUR, MINUTE, momentOf } from '../../time'
 
 let server: TestServer
 beforeEach(async () => void (server = await openServer()))
@@ -64,9 +64,11 @@ it('brings eggs that only buy things, day by day, where nobody has seen the work
   expect((await member.get('/daren/ranking?type=tasks')).my_ranking).toMatchObject({ value: 1 })
 })
 
-it('stops waiting for an answer when the time of the cooperation is over', async () => {
-  server.pass(31 * 24 * 60 * MINUTE)
-  const member = server.logIn(CREATOR)
-  expect((await member.get('/daren/cooperations?id=1')).info).toMatchObject({ status: 'cancelled' })
-  await expect(member.post('/daren/cooperation/1/respond', { action: 'accept' })).rejects.toThrow('回复过')
+it('waits for an answer to the end of the last day that it names, and no longer', async () => {
+  const one = async () => (await server.logIn(CREATOR).get('/daren/cooperations?id=1')).info
+  server.pass(momentOf(`${(await one()).end_time.slice(0, 10)} 23:00:00`) - server.now())
+  expect(await one()).toMatchObject({ status: 'pending' })
+  server.pass(2 * HOUR)
+  expect(await one()).toMatchObject({ status: 'cancelled' })
+  await expect(server.logIn(CREATOR).post('/daren/cooperation/1/respond', { action: 'accept' })).rejects.toThrow('回复过')
 })
