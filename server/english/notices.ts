@@ -22,10 +22,10 @@ export default {
   '2:00 到 4:00 之间可能打不开。': 'The app may not open between 2:00 and 4:00.',
   '周四凌晨 2:00 到 4:00 维护。\n\n金蛋、订单和签到都不会丢。连续签到不受影响。':
     'Maintenance on Thursday from 2:00 to 4:00 at night.\n\nGold eggs, orders and check-ins are safe, and your streak goes on.',
-  怎么把旧东西换成金蛋: 'How to turn old things into gold eggs',
-  '手机、书和衣服都收，上门来取。': 'We pick up phones, books and clothes at your door.',
-  '在回收页选好东西，约一个时间，会有人上门。\n\n看过实物以后报价，同意了再收，金蛋当天到账。':
-    'Choose what you have on the recycling page and pick a time, and somebody comes by.\n\nThey look at it and name a price. If you agree, the gold eggs arrive the same day.',
+  怎么把旧设备换成金蛋: 'How to turn old devices into gold eggs',
+  '手机、电脑和相机都收，上门来取。': 'We pick up phones, laptops and cameras at your door.',
+  '在回收页选好设备和成色，先看估价，会有人上门来取。\n\n检测以后，按检测的价格给金蛋。':
+    'Choose your device and its condition on the recycling page to see an estimate, and somebody picks it up.\n\nAfter the check you get your gold eggs, at the final price.',
   '上周市集，换出去 143 件旧物': '143 old things found a new home last week',
   '谢谢每一张写了故事的小卡片。': 'Thank you for every little card with a story.',
   '有人用一台旧收音机换了一把椅子，有人换到了小时候读过的书。\n\n这周日还在老粮仓，带一件旧物来就行。':
