@@ -190,7 +190,7 @@ defineTexts({
     shareCardPromo: ['{n} 家店等你来', '{n} {n:shop|shops} to visit'],
     shareCardPromoPlain: ['就在你附近', 'Not far from you'],
     shareCardNote: ['{n} 件商品可以用金蛋换', '{n} {n:product|products} for gold eggs'],
-    shareCardNotePlain: ['关注不错过新鲜事', 'Follow for news'],
+    shareCardNotePlain: ['进来逛逛', 'Come and look around'],
   },
 
   brandCertPage: {

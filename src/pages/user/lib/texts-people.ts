@@ -83,7 +83,7 @@ defineTexts({
     unfollowSuccess: ['已取消关注', 'Unfollowed'],
     loadMoreTip: ['上拉看更多', 'Pull up for more'],
     emptyTitle: ['还没有关注品牌', 'No brands yet'],
-    emptyDesc: ['关注喜欢的品牌，上新和福利不会错过', 'Follow brands you like and miss nothing new'],
+    emptyDesc: ['关注喜欢的品牌，以后在这里找到它们', 'Follow brands you like and find them here'],
     discoverBtn: ['去逛逛', 'Look around'],
     shareCardTitle: ['我在 Pembrik 关注的品牌', 'Brands I follow on Pembrik'],
     shareCardPromo: ['{n} 个喜欢的品牌', '{n} {n:brand|brands} I like'],

@@ -5,7 +5,7 @@ defineTexts({
     missing: ['这个品牌不在了', 'This brand is gone'],
     missingNote: ['它可能已经离开 Pembrik', 'It may have left Pembrik'],
     failed: ['品牌主页没有加载出来', 'The brand did not load'],
-    shareNote: ['关注有新鲜事，做任务得金蛋', 'Follow for news, do tasks for gold eggs'],
+    shareNote: ['来逛逛，做任务得金蛋', 'Look around, do tasks for gold eggs'],
 
     follow: ['关注', 'Follow'],
     following: ['已关注', 'Following'],

@@ -66,7 +66,7 @@ defineTexts({
     joinedCount: ['{n} 人参加', '{n} joined'],
     empty: ['现在没有活动', 'Nothing on right now'],
     emptyType: ['这类活动现在没有', 'None of this kind right now'],
-    emptyHint: ['关注品牌，有活动早知道', 'Follow the brand to hear first'],
+    emptyHint: ['过几天再来看看', 'Have another look in a few days'],
     loadMore: ['再看一些', 'Show more'],
     sharePromo: ['{n} 个活动', '{n} {n:activity|activities}'],
     shareNote: ['{n} 种玩法', '{n} {n:kind|kinds}'],
