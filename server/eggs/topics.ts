@@ -138,8 +138,8 @@ export default defineFamily({
       asked: ['旧物怎么换金蛋？', 'How do I trade in old devices?'],
       named: /旧物|旧手机|以旧换|回收|trade.{0,4}in|old (?:phones?|devices?)|recycl/,
       answer: [
-        '选好机型估个价，寄来检测，你同意价格以后金蛋就到账。',
-        'Choose your device for an estimate and send it in. Once you agree to the price, your gold eggs arrive.',
+        '选好设备和成色，先看估价，会有人上门来取。检测以后，按检测的价格给金蛋。',
+        'Choose your device and its condition for an estimate, and somebody picks it up. After the check you get your gold eggs, at the final price.',
       ],
       page: page('integral/integral-recycle/index', '旧物换金蛋', 'Trade in old devices'),
     },

@@ -118,10 +118,10 @@ export default defineFamily({
       unless: /支付|pay/,
       about: /密码|登录|password|log ?in/,
       answer: [
-        '登录时可以用短信验证码，不用密码。新密码在这里设。',
-        'You can log in with a code by SMS instead. A new password is set here.',
+        '登录时可以用短信验证码，不用密码。在这里改密码，要先输入当前密码。',
+        'You can log in with a code by SMS instead. Changing the password here takes the current one.',
       ],
-      page: page('user/password', '设置密码', 'Set a password'),
+      page: page('user/password', '修改密码', 'Change my password'),
     },
     {
       place: 370,

@@ -10,8 +10,8 @@ export default defineFamily({
       named: /秒杀|拼团|砍价|团购|flash sales?|group[ -]buy|bargain/,
       unless: /退|取消|refund|cancel/,
       answer: [
-        '正在进行的秒杀、拼团和砍价都在“营销活动”里。',
-        'The flash sales, group-buys and bargains that are on now are under "Offers and play".',
+        '正在进行的秒杀和拼团都在“营销活动”里。砍价还没有开放。',
+        'The flash sales and group-buys that are on now are under "Offers and play". Bargaining isn\'t open yet.',
       ],
       page: page('marketing/index', '营销活动', 'Offers and play'),
     },
