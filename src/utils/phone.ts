@@ -9,8 +9,12 @@ export const isCallbackPhone = (phone: string): boolean => /^1\d{10}$/.test(phon
 /** Who takes a parcel in: landlines count too. */
 export const isReceiverPhone = (phone: string): boolean => /^\d{6,11}$/.test(phone)
 
-/** One number, however it was written down: "+86 138-0000-5678" is 13800005678. */
-export const plainPhone = (phone: string): string => phone.replace(/[\s()（）-]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)/, '')
+/** One number, however it was written down: "+86 138-0000-5678" is 13800005678. Address books wrap it in signs that nobody sees. */
+export const plainPhone = (phone: string): string =>
+  phone
+    .normalize('NFKC')
+    .replace(/[\s()\u200E\u200F\u202A-\u202E-]/g, '')
+    .replace(/^(\+|00)?86(?=1\d{10}$)/, '')
 
 /** "138****5678" for others to see; anything that is no whole number stays as it is. */
 export const maskPhone = (phone = ''): string => phone.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')

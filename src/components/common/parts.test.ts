@@ -14,6 +14,7 @@ import EggAmount from './EggAmount.vue'
 import MoneyAmount from './MoneyAmount.vue'
 import PageState from './PageState.vue'
 import ReasonDialog from './ReasonDialog.vue'
+import SearchField from './SearchField.vue'
 import SheetPanel from './SheetPanel.vue'
 import TextRow from './TextRow.vue'
 import UserAvatar from './UserAvatar.vue'
@@ -122,6 +123,14 @@ it('shows in a form what is chosen, or the hint, and hands on each change', asyn
   expect([day.text().includes('哪天'), day.find('picker').attributes('value')]).toEqual([true, '2026-05-01'])
   await day.find('picker').trigger('change', { detail: { value: '2026-05-03' } })
   expect(day.text()).toContain('2026-05-03')
+})
+
+it('looks for a whole phone number as lists have it, and for anything else as it is typed', async () => {
+  const field = mount(SearchField)
+  const typed = ['138 0000 000', '138 0000 0002', '\u202D+86 138-0000-0002\u202C', '１３８０００００００２', '2026-0501 10']
+  for (const value of typed) await field.find('input').trigger('input', { detail: { value } })
+  const phone = ['13800000002']
+  expect(field.emitted('update:modelValue')).toEqual([[typed[0]], phone, phone, phone, [typed[4]]])
 })
 
 it('takes no tap on a button that has just begun to say something else or taken the place of another one', async () => {

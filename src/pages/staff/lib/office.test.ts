@@ -8,6 +8,7 @@ import { useOfficeEdit } from './useOfficeEdit'
 
 it.each([
   ['13800000002', { to_phone: '13800000002' }],
+  ['+86 138 0000 0002', { to_phone: '13800000002' }],
   ['23800000002', { to_user_id: 23_800_000_002 }],
   [' 10086 ', { to_user_id: 10_086 }],
   ['138 0000', undefined],
