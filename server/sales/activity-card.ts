@@ -2,7 +2,7 @@
 import { defineFamily } from '../family'
 import { activityPage, brandActivities } from '../brands/brand-activities'
 import { MOST_CARDS } from '../messages/card-kind'
-import type { Activity } from './activities'
+import { INVITED_TO, type Activity } from './activities'
 
 export default defineFamily({
   cards: {
@@ -10,14 +10,17 @@ export default defineFamily({
       name: '活动',
       number: 'activity_id',
       betweenMembers: true,
-      read(db, { id, activity_type = 'activity' }, { brandId, now }) {
+      read(db, { id, activity_type = 'activity' }, { senderId, viewerId, brandId, now }) {
         // Those of the platform belong to no brand.
         const at = brandId || db.one<Activity>('SELECT * FROM activity WHERE id = :id', { id })?.brand_id
         const found = at !== undefined && brandActivities(db, at, now).find((entry) => entry.id === id && entry.type === activity_type)
         if (!found) return undefined
         const { title, image, type_name, time_text } = found
         const page = activityPage(activity_type)
-        return { activity_id: id, activity_type, title, cover: image, type_label: type_name, desc: time_text, url: page ? page + id : '' }
+        // Whoever shows it to a friend invites to it.
+        const invitation = !brandId && viewerId !== senderId ? `&inviter=${senderId}&atype=${INVITED_TO}` : ''
+        const url = page && page + id + invitation
+        return { activity_id: id, activity_type, title, cover: image, type_label: type_name, desc: time_text, url }
       },
       own: (db, { brandId, now }) =>
         brandId

@@ -102,6 +102,14 @@ it('shows things as they are, whatever was sent about them', async () => {
 
   const order = (await server.logIn(FIRST).get(`/private-chat/cards?to_user_id=${FRIEND}&msg_type=exchange`)).list[0]
   expect(await show(FIRST, toFriend, 'exchange', order)).toMatchObject({ extra_data: { id: order.id, product_name: order.product_name } })
+
+  await show(FIRST, toFriend, 'activity', { id: 1 })
+  const urlFor = async (who: number, other: number) => (await history(who, `to_user_id=${other}`)).list.at(-1).extra_data.url
+  expect([await urlFor(FIRST, FRIEND), await urlFor(FRIEND, FIRST)]).toEqual([
+    '/pages/activity/detail?id=1',
+    `/pages/activity/detail?id=1&inviter=${FIRST}&atype=marketing`,
+  ])
+
   // Somebody else's order, a task for creators only, a thing without a number, a way out of the app.
   for (const [kind, extra] of [
     ['exchange', { id: 6 }],
