@@ -78,15 +78,24 @@ it("promises eggs to guests while there are places, and none to the shop's own p
 })
 
 it('pays at the door, once, also whoever brought the friend', async () => {
-  const invite = { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' }
-  await server.logIn(STUDENT).post('/activity-invite/entry', invite)
-  const { registration_id } = await server.logIn(STUDENT).post('/activity-registrations', { activity_id: 1, ...words })
+  const openLink = (who: number, inviter_user_id: number) =>
+    server.logIn(who).post('/activity-invite/entry', { inviter_user_id, activity_type: 'marketing', activity_id: '1' })
+  async function register(who: number) {
+    const { registration_id: id } = await server.logIn(who).post('/activity-registrations', { activity_id: 1, ...words })
+    return { id, code: server.db.value<string>('SELECT code FROM activity_registration WHERE id = :id', { id })! }
+  }
+  const first = await register(TEA_HOUSE_ANALYST)
+  await openLink(STUDENT, TEA_HOUSE_ANALYST)
+  const { id, code } = await register(STUDENT)
+  // Friends open each other's links, also when they are going anyway.
+  await openLink(TEA_HOUSE_ANALYST, STUDENT)
   const before = [await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]
-  const code = server.db.value<string>('SELECT code FROM activity_registration WHERE id = :registration_id', { registration_id })!
   await checkIn(code)
   expect(await checkIn(code)).toMatchObject({ message: '这个码已经用过了' })
   expect([await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]).toEqual([before[0]! + 10, before[1]! + 35])
-  await expect(server.logIn(STUDENT).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({
+  await checkIn(first.code)
+  expect([await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]).toEqual([before[0]! + 40, before[1]! + 35])
+  await expect(server.logIn(STUDENT).post(`/activity-registrations/${id}/cancel`)).rejects.toMatchObject({
     code: REFUSED.notNow,
   })
 })

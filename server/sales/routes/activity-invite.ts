@@ -2,6 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
+import { activityById, INVITED_TO, registrationFor } from '../activities'
 
 /** Nobody opens more, but somebody may make up any number of activities. */
 const MOST_A_DAY = 100
@@ -15,6 +16,10 @@ function invitationOf({ input, memberId }: Call) {
   }
   return invitation.inviter_id === memberId ? refuse(REFUSED.badRequest, '不能邀请自己') : invitation
 }
+
+/** Whoever has a place already comes by nobody's link: friends open each other's anyway. */
+const isGoing = (call: Call, { activity_type, activity_id }: ReturnType<typeof invitationOf>) =>
+  activity_type === INVITED_TO && !!registrationFor(call.db, activityById(call.db, Number(activity_id)), call.memberId)
 
 export default defineFamily({
   tables: `
@@ -31,6 +36,7 @@ export default defineFamily({
       const { db, input, now } = call
       const invitation = invitationOf(call)
       if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(REFUSED.notThere, '邀请人不存在')
+      if (isGoing(call, invitation)) return { is_new: false }
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          SELECT :inviter_id, :member_id, :activity_type, :activity_id, :channel, :now
