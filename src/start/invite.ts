@@ -36,8 +36,9 @@ async function tellSalesperson(): Promise<void> {
   if (!key) return
   let isDone = !!getAccessToken()
   try {
-    // An old code must not keep the place of the next one.
-    if ((await salespersonApi.scan(key))?.is_known === false) isDone = true
+    const { is_known, is_member } = (await salespersonApi.scan(key)) ?? {}
+    // Whose login has run out is a guest to the server, and learns it later. An old code must not keep the place of the next one.
+    isDone = is_known === false || (isDone && is_member !== false)
   } catch (error) {
     if (!isRefusal(error)) return
     isDone = true

@@ -188,7 +188,7 @@ export default defineFamily({
     'POST /salesperson/scan': answers<typeof salespersonApi.scan>((call) => {
       const seller = salespersonBehind(call.db, call.input.text('key', '', 50))
       if (seller) noteScan(call, seller.member_id, call.visitorId)
-      return { is_known: !!seller }
+      return { is_known: !!seller, is_member: call.visitorId !== undefined }
     }),
 
     'GET /salesperson/commission-summary': answers<typeof salespersonApi.getCommissionSummary>(

@@ -81,7 +81,7 @@ export const salespersonApi = {
   getQrCode: () => requestClient.get<SalespersonQrCode>('/salesperson/qrcode'),
   /** Somebody has opened a salesperson's link: visitors are counted, members become customers. Who sells no more is not known. */
   scan: (key: string) =>
-    requestClient.request<{ is_known: boolean }>({
+    requestClient.request<{ is_known: boolean; is_member: boolean }>({
       url: '/salesperson/scan',
       method: 'POST',
       data: { key },

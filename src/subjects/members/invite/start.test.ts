@@ -29,6 +29,10 @@ it("keeps a friend's code and the first salesperson until somebody logs in", asy
   saveSession('a', {})
   await flushPromises()
   expect(platform.storage.get('sales_key')).toBe('first')
+  // The login had run out, which the app learns with the next page.
+  platform.api({ 'POST /salesperson/scan': { is_known: true, is_member: false } })
+  await open({})
+  expect(platform.storage.get('sales_key')).toBe('first')
   platform.api({ 'POST /salesperson/scan': fail(404, '没有这位店员') })
   await open({})
   expect(platform.storage.has('sales_key')).toBe(false)
