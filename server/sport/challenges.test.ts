@@ -63,6 +63,10 @@ it('lets members into a checked challenge after a while, and whoever was refused
   expect(await member.post('/challenge/2/join')).toMatchObject({ audit_status: 0 })
   const early = await ride(server.logIn(TEA_HOUSE_ANALYST), 2400)
   expect((await server.logIn(TEA_HOUSE_ANALYST).get('/challenge/my')).list[0]).toMatchObject({ challenge_id: 2, audit_status: 1 })
+  // The open page reads again by it.
+  expect(server.db.all("SELECT route FROM notification WHERE member_id = 8 AND title = '挑战报名通过了'")).toEqual([
+    { route: '/pages/challenge/detail?id=2' },
+  ])
   expect(await count(server.logIn(TEA_HOUSE_ANALYST), 2, early)).toMatchObject({
     integral: 12,
     message: '已计入挑战，门店券放进了你的券包',

@@ -8,6 +8,7 @@ import { SIGNUP } from '@/api/codes/challenge'
 import { brandById } from '../brands/brands'
 import { checkClaim, claimCoupon, couponById } from '../coupons/coupons'
 import { bookUnseen } from '../eggs/unseen-work'
+import { notify } from '../messages/notifications'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { SAMPLE_CHALLENGES, SAMPLE_RIDES, SAMPLE_SIGNUPS } from '../samples/challenges'
@@ -55,11 +56,22 @@ export function joinChallenge(db: Database, memberId: number, id: number, now: n
   })
 }
 
-defineReview('challenge', (db, id, approve) => {
-  if (!db.has(`SELECT 1 FROM challenge_signup WHERE id = :id AND status = ${SIGNUP.waiting}`, { id }))
-    refuse(REFUSED.notThere, '没有这份等着审核的报名')
-  db.update('challenge_signup', id, { status: approve ? SIGNUP.approved : SIGNUP.refused })
-})
+/** Nothing counts before, so whoever waits has to hear of it. */
+function decide(db: Database, { id, challenge_id, member_id }: Signup, approve: boolean, now: number): void {
+  db.transaction(() => {
+    db.update('challenge_signup', id, { status: approve ? SIGNUP.approved : SIGNUP.refused })
+    const { name } = challengeById(db, challenge_id)
+    const notice = approve
+      ? { title: '挑战报名通过了', content: `「${name}」可以去记录了。` }
+      : { title: '挑战报名没有通过', content: `「${name}」可以重新提交报名。` }
+    notify(db, member_id, { category: 'activity', ...notice, route: `/pages/challenge/detail?id=${challenge_id}` }, now)
+  })
+}
+
+const WAITING = `SELECT * FROM challenge_signup WHERE status = ${SIGNUP.waiting}`
+defineReview('challenge', (db, id, approve, _, now) =>
+  decide(db, db.one<Signup>(`${WAITING} AND id = :id`, { id }) ?? refuse(REFUSED.notThere, '没有这份等着审核的报名'), approve, now),
+)
 
 const ridesOn = (db: Database, challengeId: number, memberId: number, at: number) =>
   db.value<number>(
@@ -237,8 +249,9 @@ export default defineFamily({
   personal: { challenge_signup: 'delete', challenge_ride: 'delete' },
   onShopClosed: (db, brandId, now) =>
     void db.run('UPDATE challenge SET ends_at = :now WHERE brand_id = :brandId AND ends_at > :now', { brandId, now }),
-  passTime: (db, now) =>
-    void db.run(`UPDATE challenge_signup SET status = ${SIGNUP.approved} WHERE status = ${SIGNUP.waiting} AND due_at <= :now`, { now }),
+  passTime: (db, now) => {
+    for (const signup of db.all<Signup>(`${WAITING} AND due_at <= :now`, { now })) decide(db, signup, true, now)
+  },
   renews: {
     challenge: `ends_at > :now OR brand_id IN ${OWN_SHOPS}`,
     challenge_signup: hasCome(),
