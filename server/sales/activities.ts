@@ -110,12 +110,10 @@ defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, b
   }),
 )
 
-/** Whoever wanted to hear of the beginning hears of it once. */
+/** Whoever wanted to hear of the beginning hears of it once, while one can register: if the server slept over it, of the next. */
 function remind(db: Database, now: number): void {
-  for (const { member_id, activity_id } of db.all<{ member_id: number; activity_id: number }>(
-    'SELECT * FROM activity_reminder WHERE starts_at <= :now',
-    { now },
-  )) {
+  const due = 'FROM activity_reminder WHERE activity_id IN (SELECT id FROM activity WHERE starts_at <= :now AND ends_at > :now)'
+  for (const { member_id, activity_id } of db.all<{ member_id: number; activity_id: number }>(`SELECT * ${due}`, { now })) {
     const { title } = activityById(db, activity_id)
     notify(
       db,
@@ -131,7 +129,7 @@ function remind(db: Database, now: number): void {
       now,
     )
   }
-  db.run('DELETE FROM activity_reminder WHERE starts_at <= :now', { now })
+  db.run(`DELETE ${due}`, { now })
 }
 
 const TABLES = `
@@ -141,7 +139,7 @@ const TABLES = `
     inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, daily INTEGER NOT NULL, fields TEXT NOT NULL,
     starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
   CREATE TABLE activity_reminder (
-    member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
+    member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
 `
 
 export default defineFamily({
@@ -172,7 +170,6 @@ export default defineFamily({
     ),
   }),
   passTime(db, now) {
-    remind(db, now)
     db.run(
       `UPDATE activity SET taken = 0, round = round + 1,
         starts_at = starts_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER),
@@ -180,5 +177,6 @@ export default defineFamily({
       WHERE every > 0 AND ends_at <= :now`,
       { now },
     )
+    remind(db, now)
   },
 })

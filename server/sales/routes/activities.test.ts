@@ -124,6 +124,19 @@ it('tells of a beginning, pays online activities at their end, and then begins a
   const next = await server.logIn(POTTERY_ADMIN).get('/activity/detail?activity_id=7')
   expect(next).toMatchObject({ has_joined: false })
   expect(next.participants).toBeGreaterThan(20)
+
+  // Nobody is sent to an activity that came and went while the server was off: they hear of the next one.
+  await server.logIn(POTTERY_ADMIN).post('/activity-reminders', { activity_id: 3 })
+  const newsAfter = async (hours: number) => {
+    server.pass(hours * HOUR)
+    const { time_status } = await server.visitor.get('/activity/detail?activity_id=3')
+    const sql = "SELECT COUNT(*) FROM notification WHERE member_id = 10 AND title = '你等的活动开始报名了'"
+    return [time_status, server.db.value(sql)]
+  }
+  expect([await newsAfter(6 * 24), await newsAfter(4 * 24)]).toEqual([
+    ['upcoming', 1],
+    ['ongoing', 2],
+  ])
 })
 
 it('takes guests as having come where nobody stands at the door, and tells those of a shop that closes', async () => {

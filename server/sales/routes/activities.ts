@@ -105,12 +105,7 @@ export default defineFamily({
       membersOnly(({ db, memberId, input, now }) => {
         const activity = activityById(db, input.id('activity_id'))
         if (activityStatus(activity, now) !== 'upcoming') refuse(REFUSED.notNow, '活动已经开始了，现在就能报名')
-        db.run('INSERT OR IGNORE INTO activity_reminder VALUES (:memberId, :id, :starts_at, :now)', {
-          memberId,
-          id: activity.id,
-          starts_at: activity.starts_at,
-          now,
-        })
+        db.run('INSERT OR IGNORE INTO activity_reminder VALUES (:memberId, :id, :now)', { memberId, id: activity.id, now })
       }),
     ),
     'DELETE /activity-reminders/:id': answers<typeof activityApi.cancelActivityReminder>(
