@@ -53,6 +53,7 @@ it('has something to show after a week, a month and a quarter, and a member keep
         `day ${day}`,
       ).toEqual([])
       expect((await member.get('/campus/channel/home')).activities.length, `day ${day}`).toBeGreaterThan(2)
+      expect((await member.get('/hub/4001')).data.closed_reason, `day ${day}`).toBeUndefined()
       const since = (time: string) => (server.now() - momentOf(time)) / DAY
       const polls: number[] = (await member.get('/votes')).list.map(({ created_at }: { created_at: string }) => since(created_at))
       expect(Math.max(...polls), `day ${day}`).toBeLessThan(31)

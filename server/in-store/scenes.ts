@@ -5,7 +5,7 @@
 import { REFUSED } from '@/api/codes'
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
 import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
-import { isTended } from '../brands/left-alone'
+import { isTended, OWN_SHOPS } from '../brands/left-alone'
 import { benefitById, benefitsLeft, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
@@ -303,6 +303,7 @@ export default defineFamily({
       { brandId },
     )
   },
+  renews: { scene_campaign: `ends_at > :now OR brand_id IN ${OWN_SHOPS}` },
   firstData: (now) => ({
     scene_campaign: SAMPLE_SCENES.map(({ ends, ...scene }) => ({ ...scene, ends_at: now + ends * DAY })),
     scene_participation: [
