@@ -61,12 +61,21 @@ it('reads all that was loaded again, in one go, but only after something changed
 })
 
 it('reads again on a new day, which has new chances', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T23:59:00+08:00') })
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: Date.parse('2026-05-01T23:59:00+08:00') })
   const { comeBack } = await openOrders()
   vi.setSystemTime(Date.now() + 120_000)
   await comeBack()
+  const all = ['GET /balance', 'GET /orders/1', 'GET /orders/2']
+  expect(newRequests()).toEqual(all)
+
+  // Also where the page stays in sight.
+  await import('@/start/later/new-day')
+  vi.advanceTimersByTime(23 * 3600_000)
+  await flushPromises()
+  expect(newRequests()).toEqual([])
+  vi.advanceTimersByTime(3600_000)
+  await vi.waitFor(() => expect(platform.requests.map(({ path }) => `GET ${path}`)).toEqual(expect.arrayContaining(all)), 1000)
   vi.useRealTimers()
-  expect(newRequests()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
 })
 
 it('looks after half a minute for what others changed, unless the server tells a member of it', async () => {

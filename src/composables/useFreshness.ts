@@ -1,8 +1,7 @@
 /** Whether what a page has loaded may still be true. It reads again when it comes back, but only if not. */
-import { onShow } from '@dcloudio/uni-app'
 import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { getChanges, mayHaveChanged } from '@/utils/request/changes'
-import { onNewsHere } from './useNews'
+import { onNewsHere, onShowOrNewDay } from './useNews'
 
 /**
  * `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads.
@@ -20,7 +19,7 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   /** A page that reads by itself begins now: once is enough. */
   const readAgain = () => void Promise.resolve().then(() => isOld() && reload())
 
-  onShow(() => {
+  onShowOrNewDay(() => {
     if (knownChanges === undefined || !isOld()) return
     forgetOthers()
     readAgain()

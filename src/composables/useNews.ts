@@ -11,8 +11,8 @@ export interface News {
   route?: string
 }
 
-/** Runs when news of the member arrive while the page is open: what friends and shops do shows at once. Call it in the page's setup. */
-export function onNews(callback: (news: News) => unknown): void {
+/** Runs when something is told on one of these lines while the page is looked at. */
+function hearWhileShown(lines: string[], callback: (news: News) => unknown): void {
   let isShown = true
   onShow(() => {
     isShown = true
@@ -21,10 +21,12 @@ export function onNews(callback: (news: News) => unknown): void {
     isShown = false
   })
   const hear = (news?: News) => void (isShown && callback(news ?? {}))
-  const lines = ['ws:notification', 'ws:user_message']
   lines.forEach((line) => uni.$on(line, hear))
   onUnload(() => lines.forEach((line) => uni.$off(line, hear)))
 }
+
+/** Runs when news of the member arrive while the page is open: what friends and shops do shows at once. Call it in the page's setup. */
+export const onNews = (callback: (news: News) => unknown): void => hearWhileShown(['ws:notification', 'ws:user_message'], callback)
 
 /** Runs when staff have accepted a code of the member, who may hold it out on this very page. */
 export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'verified_code' && callback())
@@ -32,3 +34,9 @@ export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_t
 /** Runs when a notice arrives that leads to this very page: what it tells of stands here. */
 export const onNewsHere = (callback: () => unknown): void =>
   onNews(({ route }) => textOf(route).split('?')[0] === `/${getTopRoute()}` && callback())
+
+/** Runs when the page comes back, and when a day begins while it is looked at: either may have brought new chances. */
+export function onShowOrNewDay(callback: () => unknown): void {
+  onShow(() => void callback())
+  hearWhileShown(['day:begun'], callback)
+}

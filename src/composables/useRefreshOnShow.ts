@@ -1,10 +1,9 @@
-import { onShow } from '@dcloudio/uni-app'
 import { onMounted } from 'vue'
 import { logger } from '@/utils/log'
 import { getChanges } from '@/utils/request/changes'
 import { within } from '@/utils/within'
 import { useLoadTimeout } from './useLoadTimeout'
-import { onNewsHere } from './useNews'
+import { onNewsHere, onShowOrNewDay } from './useNews'
 
 const FRESH_MS = 30_000
 /** A load that takes longer hangs: another try gets past it, and its answer still counts. */
@@ -60,7 +59,7 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true, live = f
   const run = () => running ?? (isFresh() ? Promise.resolve() : refresh())
 
   if (mount) onMounted(refresh)
-  onShow(() => void run())
+  onShowOrNewDay(run)
   onNewsHere(refresh)
   return { run, refresh, isLate }
 }
