@@ -2,6 +2,7 @@
 export default {
   '有人交了任务，等你审核': 'A task was handed in for you to look at',
   '「{=name}」': '"{name}"',
+  任务结束了: 'Your task is over',
   发布任务: 'Task published',
   任务已保存: 'Task saved',
   任务已发布: 'Task published',

@@ -11,6 +11,7 @@ import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { leftToPay } from '../eggs/given-eggs'
 import { book } from '../eggs/ledger'
 import { memberById } from '../members/members'
+import { tellOwner } from '../messages/shop-notices'
 import type { Participation, Task } from './task'
 
 type Budget = RowOf<typeof TABLES, 'task_budget'>
@@ -96,10 +97,14 @@ function returnRests(db: Database, now: number): void {
     if (rest <= keptEggs) continue
     // The rest only ever falls, so it names what goes back.
     const source = `${sourceOf(task_id)}:rest:${rest}`
+    const isFirst = !db.has('SELECT 1 FROM ledger WHERE source GLOB :former', { former: `${sourceOf(task_id)}:rest:*` })
     db.transaction(() => {
       db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept: keptEggs })
       const refund = { memberId: payer_id, amount: rest - keptEggs, brandId: brand_id }
       book(db, { ...refund, kind: 'refund', title: `任务没发完：${title}`, source }, now)
+      // What is turned down later comes back as the owner says so.
+      const content = `「${title}」没用完的 ${refund.amount} 枚金蛋退回来了。`
+      if (isFirst) tellOwner(db, brand_id, { category: 'order', title: '任务结束了', content, route: '/pages/merchant/tasks' }, now)
     })
   }
 }

@@ -73,6 +73,9 @@ it('pays all places at once, each accepted work out of them, and gives back what
   const paid = 'SELECT SUM(amount) FROM ledger WHERE member_id = :GUEST AND title = :title'
   expect(server.db.value(paid, { GUEST, title: '喝一盏白茶' })).toBe(30)
   expect(eggs(TEA)).toBe(before - 30)
+  expect(server.db.all("SELECT content FROM notification WHERE member_id = :TEA AND title = '任务结束了'", { TEA })).toEqual([
+    { content: '「喝一盏白茶」没用完的 60 枚金蛋退回来了。' },
+  ])
 })
 
 it('gives nobody eggs back for places that no owner has paid', async () => {
