@@ -16,6 +16,8 @@ export default {
   '今天的免费次数用完了，明天再来': 'No free tries left today, come back tomorrow',
   今天的免费次数用完了: 'No free tries left today',
   这个品牌没有转盘: 'This brand has no wheel',
+  奖品寄出了: 'Your prize is on its way',
+  '「{=name}」已经寄出。': '{name} was sent to you.',
   没有这份奖品: "This prize doesn't exist",
   这份奖品已经有地址了: 'This prize already has an address',
   '这个电话或地址已经有一份了，每个收货人一份': 'This phone number or address already has one. There is one for each receiver',

@@ -2,6 +2,8 @@
 export default {
   物品租赁: 'Rental',
   '{=name}押金': 'Deposit: {name}',
+  押金已退回: 'Your deposit is back',
+  '「{=name}」租期到了，{count} 枚金蛋已退回。': 'The rental of "{name}" is over: {count} gold {count:egg|eggs} came back to you.',
   物品不存在或已下架: 'This item is no longer available',
   租赁成功: "It's yours for now",
   请选择租赁时长: 'Please choose how long',

@@ -6,6 +6,7 @@ import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
 import { eggPrize, type Prize, type PrizeType } from '../samples/odds'
 import { DAY, startOfDay } from '../time'
 import { recordAction } from '../members/actions'
+import { notify } from '../messages/notifications'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../coupons/coupons'
 import { gameOf } from '../play/game-rows'
 import { leftToday } from '../play/round-worth'
@@ -246,10 +247,13 @@ export default defineFamily({
     ],
   }),
   /** The house packs a prize on the day after it knows where to. */
-  passTime: (db, now) =>
-    db.run('UPDATE draw SET status = :shipped WHERE status = :shipping AND changed_at <= :since', {
-      shipped: PRIZE_STATUS.shipped,
-      shipping: PRIZE_STATUS.shipping,
-      since: now - DAY,
-    }),
+  passTime(db, now) {
+    const packed = `SELECT * FROM draw WHERE status = ${PRIZE_STATUS.shipping} AND changed_at <= :since`
+    for (const { id, member_id, name } of db.all<Draw>(packed, { since: now - DAY }))
+      db.transaction(() => {
+        db.update('draw', id, { status: PRIZE_STATUS.shipped })
+        const words = { title: '奖品寄出了', content: `「${name}」已经寄出。` }
+        notify(db, member_id, { category: 'order', ...words, route: '/pages/activity/lucky-wheel/records' }, now)
+      })
+  },
 })

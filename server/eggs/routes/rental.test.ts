@@ -34,6 +34,9 @@ it('takes rent and deposit once, and gives the deposit back once when the time i
   server.pass(DAY)
   expect(await eggsOf(server.logIn(STUDENT))).toEqual([HAD - 180, 0])
   expect((await server.logIn(STUDENT).get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, status: 'returned' })
+  expect(server.db.all("SELECT content FROM notification WHERE title = '押金已退回'")).toEqual([
+    { content: expect.stringContaining('200 枚金蛋') },
+  ])
 })
 
 it('lets nobody lend what they do not have, nor the same eggs twice, and sets the rate itself', async () => {

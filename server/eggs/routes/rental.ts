@@ -4,6 +4,7 @@ import type { rentalApi, RentalRecord } from '@/api/modules/rental'
 import { formatCount } from '@/utils/gold-eggs'
 import { dailyRateOf, LEAST_OFFER, RENTAL_DURATIONS } from '@/subjects/eggs/rental'
 import { balanceOf, book } from '../ledger'
+import { notify } from '../../messages/notifications'
 import { answerOnce } from '../requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_RENTALS, SAMPLE_RENTED, rentalBookings } from '../../samples/rentals'
@@ -70,6 +71,8 @@ function end(db: Database, rental: Rental, now: number): void {
     { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `${source}:returned`, returns: `${source}:deposit` },
     now,
   )
+  const words = { title: '押金已退回', content: `「${title}」租期到了，${deposit} 枚金蛋已退回。` }
+  notify(db, memberId, { category: 'order', ...words, route: '/pages/integral/integral-rental/my' }, now)
 }
 
 export default defineFamily({

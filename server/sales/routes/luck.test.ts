@@ -80,6 +80,9 @@ it("takes one address for one's own prize that waits for it", async () => {
   await expect(server.logIn(PLAIN_MEMBER).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({
     code: REFUSED.notNow,
   })
+  server.pass(DAY)
+  await server.visitor.get('/votes')
+  expect(server.db.all("SELECT content FROM notification WHERE title = '奖品寄出了'")).toEqual([{ content: '「帆布书包」已经寄出。' }])
 })
 
 it('sends a prize that cost nothing once to each number and address, and one that was paid for anywhere', async () => {
