@@ -29,6 +29,8 @@ export interface Context {
   clock: () => number
   mode: Mode
   files: string
+  /** Does what has fallen due, if nobody has asked for it just now. */
+  letTimePass: () => void
 }
 
 export function addRoutes(context: Context, prefix: string, routes: Routes = {}, checkSignature?: ReturnType<typeof signatureCheck>) {
@@ -291,7 +293,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
 const MOST_MESSAGES = { member: 120, stranger: 5 }
 
 /** Live connections; their first message says who connects. */
-export function addSockets({ app, db, clock }: Context, family: Family, prefix: string) {
+export function addSockets({ app, db, clock, letTimePass }: Context, family: Family, prefix: string) {
   for (const [path, accept] of Object.entries(family.sockets ?? {})) {
     app.get(prefix + path, { websocket: true }, (connection) => {
       // No header of the app's own comes with a live connection: each message from there names the language.
@@ -313,6 +315,8 @@ export function addSockets({ app, db, clock }: Context, family: Family, prefix: 
           void connection.on('message', (frame) => {
             // What came along with the last words of a line that was closed.
             if (connection.readyState !== connection.OPEN || isTalkative()) return
+            // A page on which somebody waits for an answer calls nobody: its live line alone says that they are there.
+            letTimePass()
             try {
               const message = JSON.parse(String(frame)) as Record<string, unknown>
               isEnglish = asksForEnglish(message.language)

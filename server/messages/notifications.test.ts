@@ -2,6 +2,7 @@ import type { WebSocket } from '@fastify/websocket'
 import { expect, it, vi } from 'vitest'
 import { CREATOR, POTTERY_ANALYST } from '../samples/members'
 import { openServer } from '../testing'
+import { MINUTE } from '../time'
 import notifications, { notify } from './notifications'
 
 it('tells news at once to the member who proved who they are, and to nobody else', async () => {
@@ -33,6 +34,27 @@ it('tells news at once to the member who proved who they are, and to nobody else
   await server.as(ownLine.token).post('/auth/logout')
   await vi.waitFor(() => expect(ownLine.socket.readyState).toBeGreaterThan(ownLine.socket.OPEN))
   expect(ownLine.messages).toHaveLength(2)
+  await server.close()
+})
+
+it('brings what falls due to whoever waits on a page, which calls nobody', async () => {
+  const server = await openServer()
+  const { token } = server.logIn(CREATOR)
+  const line = (await server.app.injectWS('/api/v1/ws')) as unknown as WebSocket
+  const titles: (string | undefined)[] = []
+  line.on('message', (frame) => titles.push(JSON.parse(String(frame)).payload?.title))
+  line.send(JSON.stringify({ type: 'auth', user_id: CREATOR, token }))
+  await vi.waitFor(() => expect(titles).toHaveLength(1))
+
+  const check = { member_id: CREATOR, name: '', id_mask: '', id_trace: '', status: 0, created_at: server.now(), updated_at: server.now() }
+  server.db.insert('realname', check)
+  server.pass(MINUTE)
+  const knock = () => {
+    line.send(JSON.stringify({ type: 'ping' }))
+    expect(titles).toContain('实名认证已通过')
+  }
+  await vi.waitFor(knock, { timeout: 20_000, interval: 500 })
+  line.terminate()
   await server.close()
 })
 
