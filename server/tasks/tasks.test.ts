@@ -225,6 +225,10 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
   expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1, current_step: 1 })
   server.pass(25 * 3600_000)
   expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, current_step: 0, can_participate: true })
+  // It has left their list: whoever still means to go there hears of it, once.
+  expect(server.db.all("SELECT route FROM notification WHERE title = '名额收回了' AND biz_id = 25")).toEqual([
+    { route: '/pages/task/detail?id=25' },
+  ])
   expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
   expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
 

@@ -264,15 +264,20 @@ export const PLACE_HOURS = 24
 /** A place waits a day for the work, and three for a better one, once; as long again from when the member has joined again. */
 export const placeDays = ({ has_place }: Participation) => (has_place > 1 ? 3 : 1)
 function freePlaces(db: Database, now: number): void {
-  const heldPlaces = db.all<Participation>(
-    `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
+  const heldPlaces = db.all<Participation & Pick<Task, 'title'>>(
+    `SELECT p.*, t.title FROM participation p JOIN task t ON t.id = p.task_id
     WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - IIF(p.has_place > 1, 3, 1) * ${PLACE_HOURS * HOUR} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
       AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
     { now },
   )
-  for (const { id, task_id, member_id, status, joined_at } of heldPlaces) {
-    if (status === TASK_STATUS.joined) db.run('DELETE FROM participation WHERE id = :id', { id })
-    else db.update('participation', id, { has_place: 0 })
+  for (const { id, task_id, member_id, title, status, joined_at } of heldPlaces) {
+    if (status === TASK_STATUS.joined) {
+      db.run('DELETE FROM participation WHERE id = :id', { id })
+      // Else somebody goes to the shop for it, and finds that they no longer take part.
+      const content = `「${title}」没有按时完成，名额让给了别人。还有名额时可以再参加。`
+      const route = `/pages/task/detail?id=${task_id}`
+      notify(db, member_id, { category: 'task', title: '名额收回了', content, route, bizType: 'task', bizId: task_id }, now)
+    } else db.update('participation', id, { has_place: 0 })
     db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
     db.insert('task_lapse', { task_id, member_id, since: joined_at, until: now })
   }
