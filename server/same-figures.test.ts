@@ -92,6 +92,7 @@ it.each([
     [
       ['/user/tasks/stats', 'today_earnings'],
       ['/integral/trend?days=1', 'list.0.income'],
+      ['/user/integral/balance', 'today_integral'],
     ],
   ],
 ])('tells everywhere alike %s', async (_what, places) => {

@@ -3,7 +3,7 @@ import type { diningApi } from '@/api/modules/dining'
 import { ORDER } from '@/api/codes/order'
 import { fullStoreName } from '../../brands/brands'
 import { dishesForEggs, exchangeDish, ownDishOrder } from '../dish-orders'
-import { balanceOf, earnedSince } from '../../eggs/ledger'
+import { balanceOf, cameSince } from '../../eggs/ledger'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, pageFrom } from '../../family'
 import { dayText, momentOf, timeText } from '../../time'
@@ -14,8 +14,8 @@ export default defineFamily({
       const today = dayText(now)
       return {
         available_integral: balanceOf(db, memberId),
-        today_integral: earnedSince(db, memberId, momentOf(today)),
-        month_integral: earnedSince(db, memberId, momentOf(`${today.slice(0, 7)}-01`)),
+        today_integral: cameSince(db, memberId, momentOf(today)),
+        month_integral: cameSince(db, memberId, momentOf(`${today.slice(0, 7)}-01`)),
       }
     }),
     'GET /dining/redeem/items': answers<typeof diningApi.getDishesForEggs>(({ db, input }) =>
