@@ -44,6 +44,13 @@ it.each([
     ],
   ],
   [
+    'how many benefits a brand has',
+    [
+      ['/geo/square/brands', '0.benefit_count'],
+      ['/benefits/featured?brand_id=1', 'total'],
+    ],
+  ],
+  [
     'what guests give a brand',
     [
       ['/brand/detail?brand_id=7', 'rating'],

@@ -9,6 +9,8 @@ import { bookReward } from '../eggs/reward-news'
 import { hasVisited } from '../brands/store-visits'
 import { obstacle } from '../refusal'
 import { worksFor } from '../staff/staff'
+import { PROPS_CATEGORY } from '../samples/products'
+import { OPEN_COUPONS } from './coupons'
 
 export interface Benefit extends RowOf<typeof TABLES, 'brand_benefit'> {
   /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
@@ -19,6 +21,10 @@ export type HeldBenefit = RowOf<typeof TABLES, 'held_benefit'>
 /** In SQL, what anybody can still have in a shop. The eggs that welcome a guest are given at its tables. */
 export const OPEN_TREATS =
   '(SELECT * FROM brand_benefit b WHERE eggs = 0 AND total > (SELECT COUNT(*) FROM held_benefit WHERE benefit_id = b.id))'
+
+/** In SQL, the brand of each benefit that the square lists, or 0: one of ours. */
+export const OPEN_BENEFITS = `(SELECT brand_id FROM ${OPEN_COUPONS} UNION ALL SELECT brand_id FROM ${OPEN_TREATS}
+  UNION ALL SELECT brand_id FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < ${PROPS_CATEGORY})`
 
 export const benefitById = (db: Database, id: number): Benefit =>
   db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '这份权益已经不在了')

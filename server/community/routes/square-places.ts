@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { benefitsFor, benefitsLeft } from '../../coupons/brand-benefits'
+import { benefitsFor, benefitsLeft, OPEN_BENEFITS } from '../../coupons/brand-benefits'
 import { brandById, isRun, metresTo, storeById, storeRating, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
@@ -10,7 +10,6 @@ import { memberDishesOf, menuOf, signatureDishesOf } from '../../dining/menus'
 import { waitingAt } from '../../in-store/store-queue'
 import { answers, defineFamily, pageFrom, type Database } from '../../family'
 import { SAMPLE_ZONES } from '../../samples/places'
-import { PROPS_CATEGORY } from '../../samples/products'
 import { INDUSTRIES, STORE_DETAILS } from '../../samples/store-details'
 import { worksFor } from '../../staff/staff'
 import { inEnglish } from '../../translation'
@@ -32,13 +31,12 @@ const countedBrands = (db: Database, now: number) =>
   db.all<CountedBrand>(
     `SELECT b.*,
       (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM ${OPEN_COUPONS} WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
-        WHERE brand_id = b.id AND on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
+      (SELECT COUNT(*) FROM ${OPEN_BENEFITS} WHERE brand_id = b.id) AS benefits,
       (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
       (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
         ORDER BY created_at DESC, id DESC LIMIT 1) AS newest
     FROM brand b WHERE ${isRun('b')} ORDER BY b.fans DESC`,
-    { now, props: PROPS_CATEGORY },
+    { now },
   )
 
 /** What this member can still have of it. */

@@ -2,10 +2,8 @@
 import { PROVED } from '@/api/codes/task'
 import type { squareApi } from '@/api/modules/square'
 import { isRun } from '../../brands/brands'
-import { OPEN_TREATS } from '../../coupons/brand-benefits'
-import { OPEN_COUPONS } from '../../coupons/coupons'
+import { OPEN_BENEFITS } from '../../coupons/brand-benefits'
 import { answers, defineFamily } from '../../family'
-import { PROPS_CATEGORY } from '../../samples/products'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
 import { taskRecords, unitOf, viewerOf } from '../../tasks/task-record'
@@ -23,17 +21,14 @@ export default defineFamily({
   routes: {
     // As much as the lists hold that it leads to.
     'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>((call) => {
-      const { db, now } = call
+      const { db } = call
       const count = (sql: string) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`)!
       return {
         overview: {
           brand_count: count(`brand WHERE ${isRun()}`) + walkEntries(db).length,
           store_count: count(`store s JOIN brand b ON b.id = s.brand_id WHERE ${isRun('b')}`) + unclaimedRestaurants(db).length,
           task_count: findTasks(call, undefined, OPEN).total,
-          benefit_count: db.value<number>(
-            `SELECT (SELECT COUNT(*) FROM ${OPEN_COUPONS}) + (SELECT COUNT(*) FROM ${OPEN_TREATS}) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props)`,
-            { now, props: PROPS_CATEGORY },
-          )!,
+          benefit_count: count(OPEN_BENEFITS),
         },
       }
     }),
