@@ -178,3 +178,11 @@ it("counts a creator's posts on the square as on their own page", async () => {
   const { content_count } = await server.logIn(CREATOR).get('/daren/info')
   expect(list.find(({ id }: { id: number }) => id === CREATOR).content_count).toBe(content_count)
 })
+
+it('counts a treat among what a guest can use, on "Me" as on the home of the restaurant', async () => {
+  const member = server.logIn(CREATOR)
+  const toUse = async () => [(await member.get('/user/profile')).coupon_count, (await member.get('/community/brand-home/7')).assets.coupons]
+  const before = await toUse()
+  await member.post('/brand-benefit/claim', { id: 3 })
+  expect(await toUse()).toEqual(before.map((count) => count + 1))
+})

@@ -50,6 +50,16 @@ export const heldBenefit = (db: Database, id: number, memberId: number | undefin
     ? undefined
     : db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE benefit_id = :id AND member_id = :memberId', { id, memberId })
 
+/** How many coupons and treats a member can still use, at one brand or at all. */
+export const countToUse = (db: Database, memberId: number, now: number, brandId = 0) =>
+  db.value<number>(
+    `SELECT COUNT(*) FROM (
+      SELECT c.brand_id, member_id, used_at, expires_at FROM held_coupon JOIN coupon c ON c.id = coupon_id
+      UNION ALL SELECT b.brand_id, member_id, used_at, expires_at FROM held_benefit JOIN brand_benefit b ON b.id = benefit_id)
+    WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now AND :brandId IN (0, brand_id)`,
+    { memberId, now, brandId },
+  )!
+
 /** Coupons are shown at the same counters. */
 function newCode(db: Database): string {
   const code = String(randomInt(10_000_000, 100_000_000))

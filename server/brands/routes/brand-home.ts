@@ -1,7 +1,7 @@
 /** What a brand's home shows of its kitchen, its coupons and the member's own things there. */
 import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
 import type { communityApi } from '@/api/modules/community'
-import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benefits'
+import { benefitsFor, benefitsLeft, countToUse, hasBenefit } from '../../coupons/brand-benefits'
 import { brandRecord, brandById, mustBeRun, type Brand } from '../brands'
 import { brandLevelOf, brandsJoinedBy } from '../../memberships/brand-members'
 import { comboRecord, combosOnSale } from '../../dining/combos'
@@ -42,13 +42,6 @@ const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): 
       min_amount: yuan(coupon.min_purchase),
       claimed: hasHadCoupon(db, coupon.id, visitorId),
     }))
-
-const openCoupons = (db: Database, { id }: Brand, memberId: number, now: number) =>
-  db.value<number>(
-    `SELECT COUNT(*) FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id
-    WHERE c.brand_id = :id AND h.member_id = :memberId AND h.used_at IS NULL AND h.expires_at > :now`,
-    { id, memberId, now },
-  )!
 
 /** What the brand itself has posted last. */
 const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
@@ -114,7 +107,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     assets:
       visitorId === undefined
         ? { points: 0, coupons: 0 }
-        : { points: balanceOf(db, visitorId), coupons: openCoupons(db, brand, visitorId, now) },
+        : { points: balanceOf(db, visitorId), coupons: countToUse(db, visitorId, now, brand.id) },
     redeem_products: benefits('store_consume'),
     products: benefits('express').slice(0, SHOWN),
     topics: topicsOf(db, brand, visitorId),

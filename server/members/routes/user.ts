@@ -6,6 +6,7 @@ import { payFirstSteps } from '../../tasks/task-proof'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
+import { countToUse } from '../../coupons/brand-benefits'
 import { creatorMarks } from '../../creators/creators'
 import { followerCount, followingCount } from '../../friends/follows'
 import { grownToday } from '../../eggs/growth'
@@ -35,9 +36,7 @@ function profile({ db, memberId, now }: Call) {
     // As the pages behind these figures count.
     order_count: count(`purchase WHERE ${LISTED}`) + count(`(${MEAL_ROWS})`) + count(`(${DISH_ORDER_ROWS})`) + count(`(${COMBO_ROWS})`),
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
-    coupon_count: ['held_coupon', 'held_benefit']
-      .map((table) => count(`${table} WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now`))
-      .reduce((sum, each) => sum + each),
+    coupon_count: countToUse(db, memberId, now),
     merchant_verified: !!merchantOf(db, memberId),
     is_staff: jobsOf(db, memberId).length > 0,
     is_moderator: db.has('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
