@@ -108,6 +108,8 @@ export const canUsePush = () => isNativeModuleAvailable('Push', 'push')
 /** Only a native app can be built without them. */
 export const offersVideoAds = () => !nativeRuntime() || isNativeModuleAvailable('Ad', 'ad')
 export const canUseOAuth = () => isNativeModuleAvailable('OAuth', 'oauth')
+/** Only an iPhone's own app can ask Apple who somebody is. */
+export const canUseApple = () => attempt(() => nativeRuntime<{ os: { name: string } }>()?.os.name.toLowerCase() === 'ios', false)
 export const canUseNativePayment = () => isNativeModuleAvailable('Payment', 'payment')
 
 export const REQUEST_UNAVAILABLE_MESSAGE = '网络请求暂时不可用，请稍后重试'
