@@ -5,13 +5,13 @@ import { fileURLToPath } from 'node:url'
 import files from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { REFUSED } from '@/api/codes'
+import type { Mode } from './family'
 import { refuse } from './refusal'
 import { networkOf } from './shared/network'
 import { waitingLine } from './shared/waiting-line'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const PICTURES = local('static')
-const WEB_APP = local('../dist/build/local')
 /** Where a picture that comes with the app lies, by its address below the site root. */
 export const pictureFile = (path: string): string => join(PICTURES, path.replace(/^\/static\//, '/'))
 
@@ -28,8 +28,11 @@ function isFile(path: string): boolean {
 const turnToLoad = waitingLine(1, Infinity)
 
 /** All below the site root that is no call: pictures, what members uploaded, and the built web app with its pages. */
-export async function serveSite(app: FastifyInstance, data: string) {
-  await app.register(files, { root: WEB_APP, serve: false, preCompressed: true })
+export async function serveSite(app: FastifyInstance, data: string, mode: Mode) {
+  // What `npm start` builds only plays payments: it never goes online.
+  const isOnline = mode === 'production'
+  const webApp = local(isOnline ? '../dist/build/h5' : '../dist/build/local')
+  await app.register(files, { root: webApp, serve: false, preCompressed: true })
 
   app.setNotFoundHandler(async (request, reply) => {
     await turnToLoad(networkOf(request), nextRound)
@@ -46,7 +49,7 @@ export async function serveSite(app: FastifyInstance, data: string) {
       // Looks of members have an address of their own beside the other pictures.
       [PICTURES, path.replace(/^\/static\//, '/').replace(/^\/statics\//, '/images/')],
       ...(path.startsWith('/uploads/') ? [[data, path] as [string, string]] : []),
-      [WEB_APP, path],
+      [webApp, path],
     ]
     const found = places.find(([folder, file]) => isFile(join(folder, file)))
     if (found) {
@@ -66,11 +69,11 @@ export async function serveSite(app: FastifyInstance, data: string) {
     // The app itself says that it has no such page, and leads on.
     const isPage = /^\/$|^\/pages(-h5)?\//.test(path) || (/text\/html/.test(request.headers.accept ?? '') && !/\.\w+$/.test(path))
     if (!isPage) return refuse(REFUSED.notThere, '请求的资源不存在', 404)
-    if (!isFile(join(WEB_APP, 'index.html')))
+    if (!isFile(join(webApp, 'index.html')))
       return reply
         .code(404)
         .type('text/plain; charset=utf-8')
-        .send('The web app is not built yet: run npm start, or npm run dev while writing it.')
-    return reply.header('cache-control', 'no-cache').sendFile('index.html', WEB_APP, { cacheControl: false })
+        .send(`The web app is not built yet: run ${isOnline ? 'npm run build:h5' : 'npm start, or npm run dev while writing it'}.`)
+    return reply.header('cache-control', 'no-cache').sendFile('index.html', webApp, { cacheControl: false })
   })
 }
