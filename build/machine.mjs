@@ -42,17 +42,20 @@ function isInstalled() {
   const found = readJson('node_modules/.package-lock.json')?.packages
   return (
     !!found &&
-    Object.entries(wanted).every(([path, { version, optional, link }]) => !path || optional || link || found[path]?.version === version)
+    Object.entries(wanted).every(
+      ([path, { version, optional, link }]) =>
+        !path || optional || link || (found[path]?.version === version && existsSync(join(ROOT, path))),
+    )
   )
 }
 
 export function needPackages(env = {}) {
   if (isInstalled()) return
   console.log('Installing the packages, half a minute or more …')
-  // A folder that is there already is completed, never emptied: something may be running from it.
+  // What was installed once is completed, never emptied: something may be running from it. What was cut off holds halves of packages.
   const { status } = spawnSync(
     'npm',
-    [existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'],
+    [existsSync(join(ROOT, 'node_modules/.package-lock.json')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'],
     { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32', env: { ...process.env, ...env } },
   )
   if (status !== 0) stop('The packages could not be installed: check the connection to the package registry and run the command again.')
