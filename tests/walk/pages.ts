@@ -9,7 +9,7 @@ import { definitionOf } from '../../build/page-definition'
  * sample member may not, and `to` the page to which this one leads on by itself. All may lead to the login page. What calls on
  * others than our server is `forPhones`: their walks only pretend to.
  *
- *   export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=999'], 'pages/merchant/orders': [{ user: '13800000005' }] }
+ *   export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=999'], 'pages/merchant/order-management': [{ user: '13800000005' }] }
  */
 export type Samples = Record<string, (string | { query?: string; user?: string; to?: string; forPhones?: boolean })[]>
 
