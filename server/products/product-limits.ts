@@ -20,6 +20,10 @@ const isFreeSample = (product: Product) => isSample(product) && !product.points 
 /** How many pieces one member can have; 0 for as many as there are. */
 export const mostEach = (product: Product): number => (isFreeSample(product) || hasTag(product, 'newbie') ? 1 : product.limit_each)
 
+/** Of those, how many this member can still have. */
+export const leftEach = (db: Database, product: Product, memberId: number): number =>
+  Math.max(0, mostEach(product) - hadOf(db, product.id, memberId))
+
 /** Nobody tells a machine where they live: of its guests only the number is known to which their parcels go. */
 const TAKEN_BY = `SELECT a.phone, '' AS place FROM purchase p JOIN address a ON a.member_id = p.payer_id AND a.is_default
   WHERE p.product_id = :id AND p.payer_id <> :memberId AND p.status <> ${ORDER.cancelled}`
@@ -42,7 +46,8 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
     return hasReceived(db, TAKEN_BY, { id: product.id, memberId }, { phone, place: '' }) ? '你收货的电话已经领过这份试用装' : undefined
   }
   const most = product.limit_each
-  if (most && quantity + hadOf(db, product.id, memberId) > most) return `每人限购 ${most} 件`
+  const had = most && hadOf(db, product.id, memberId)
+  if (most && quantity + had > most) return had ? `每人限购 ${most} 件，你已经下单 ${had} 件` : `每人限购 ${most} 件`
   if (!hasTag(product, 'newbie')) return undefined
   // A gift counts for the giver: it becomes the friend's order.
   if (

@@ -9,7 +9,7 @@ import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { averageOf, reviewable, reviewPage } from './product-reviews'
 import { detailFields } from './product-details'
-import { limitOf, mostEach } from './product-limits'
+import { leftEach, limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
 import { cityAt, middleOf } from '../places/city-at'
@@ -173,6 +173,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
     can_gift: Number(isGiftable(product)),
     limit_per_person: mostEach(product),
+    ...(buyer.id !== undefined && mostEach(product) && { limit_left: leftEach(db, product, buyer.id) }),
     shipping: { enabled: 0, free_threshold: 0, fee: 0 },
     ...(product.source === 'merchant' &&
       product.way === 'express' && {

@@ -41,6 +41,8 @@ export interface ProductRecord {
   stock: number
   /** Pieces that one member can have; 0 for as many as there are. */
   limit_per_person?: number
+  /** Of those, how many this member can still have. */
+  limit_left?: number
   sales_count?: number
   category_id?: number
   brand_id?: number

@@ -16,6 +16,7 @@ defineTexts({
     recommended: ['推荐', 'Recommended'],
     membersOnly: ['会员专享', 'Members only'],
     limitEach: ['每人限 {n} 件', '{n} per member'],
+    limitLeft: ['每人限 {n} 件，你还能买 {left} 件', '{n} per member, {left} left for you'],
 
     // Choosing
     spec: ['规格', 'Choice'],

@@ -18,8 +18,9 @@ import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
+import { mostPieces } from '@/subjects/products/product'
 import { showToast } from '@/utils/dialog'
-import { countIn, figureIn, numberIn } from '@/utils/fields'
+import { countIn, figureIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -128,7 +129,7 @@ export function useExchange() {
         integral_price: info.value.product.points,
         cash_price: info.value.product.cash_price,
         stock: figureIn(goods.record.value, 'stock'),
-        most: Math.max(1, Math.min(figureIn(goods.record.value, 'stock') ?? 99, numberIn(goods.record.value, 'limit_per_person') || 99)),
+        most: Math.max(1, Math.min(figureIn(goods.record.value, 'stock') ?? 99, mostPieces(goods.record.value))),
       },
   )
   /** By the rules by which the server works out the order. */

@@ -4,7 +4,7 @@ import { filledIn, isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn,
 import { yuanText } from '@/utils/money'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { shippingFee } from '@/subjects/orders/pricing'
-import { picturesOf } from '@/subjects/products/product'
+import { mostPieces, picturesOf } from '@/subjects/products/product'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 import { isSizeKey, normalizeSizeToken } from '../specs/sizes'
 
@@ -85,6 +85,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     isBrandMember: !!record.is_brand_member,
     memberOnly: numberIn(record, 'member_only'),
     limitEach: numberIn(record, 'limit_per_person'),
+    mostPieces: mostPieces(record),
     headerCap: filledIn(record, 'header_cap_template') ?? null,
     kind,
     kindText: textIn(record, 'kind_text'),

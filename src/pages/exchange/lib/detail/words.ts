@@ -13,6 +13,7 @@ export function marksOf(view: ProductDetailView): string[] {
     memberLevelName,
     memberOnly,
     limitEach,
+    mostPieces,
     isHot,
     isNew,
     isRecommend,
@@ -24,7 +25,7 @@ export function marksOf(view: ProductDetailView): string[] {
   } = view
   return [
     memberOnly && say('membersOnly'),
-    limitEach > 0 && say('limitEach', { n: limitEach }),
+    limitEach > 0 && say(mostPieces < limitEach ? 'limitLeft' : 'limitEach', { n: limitEach, left: mostPieces }),
     hasMemberPrice &&
       memberPriceSave > 0 &&
       say('memberSave', {

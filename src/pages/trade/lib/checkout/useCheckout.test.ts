@@ -267,6 +267,22 @@ it('offers no more pieces than are left of the variant', async () => {
   expect([goods.quantity.value, goods.limit.value]).toEqual([2, 2])
 })
 
+it('offers no more pieces than this member can still have, and leaves an order whose answer got lost as it was', async () => {
+  const beans = (limit_left: number) => ({ 'GET /exchanges/products/101': { ...BEANS, limit_per_person: 3, limit_left } })
+  const { goods, submit, load } = await open({ productId: '101', qty: '3' }, beans(2))
+  expect([goods.quantity.value, goods.limit.value]).toEqual([2, 2])
+  platform.api({
+    ...beans(1),
+    'POST /exchanges/orders': () => {
+      throw { errMsg: 'request:fail' }
+    },
+  })
+  void submit()
+  await vi.advanceTimersByTimeAsync(1000)
+  await load()
+  expect(goods.quantity.value).toBe(2)
+})
+
 it.each([20, 0])('keeps the pieces of a cart, which may be more than one counts up to here, with a stock of %i', async (stock) => {
   const { goods } = await open({ productId: '101', qty: '12' }, { 'GET /exchanges/products/101': { ...BEANS, stock } })
   expect([goods.quantity.value, goods.limit.value]).toEqual([12, 10])

@@ -6,7 +6,9 @@ import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
 import { readLevelPrice, readProduct, stockOf } from '@/subjects/orders/checkout-product'
-import { numberIn, type Foreign } from '@/utils/fields'
+import { mostPieces } from '@/subjects/products/product'
+import type { Foreign } from '@/utils/fields'
+import { isUnanswered } from '@/utils/request-key'
 
 const MOST = 10
 
@@ -29,9 +31,7 @@ export function useGoods() {
   const isBenefit = computed(() => wished.value.isBenefit || !!info.value?.isBenefit)
   /** Below 0 there is no limit, or more was sold than there is: then the server decides. */
   const stockLeft = () => Math.max(0, record.value ? stockOf(record.value, sku.value) : 0)
-  /** What one member may have, where the shop says so. */
-  const mostEach = () => numberIn(record.value, 'limit_per_person') || Infinity
-  const limit = computed(() => Math.min(MOST, stockLeft() || MOST, mostEach()))
+  const limit = computed(() => Math.min(MOST, stockLeft() || MOST, mostPieces(record.value)))
 
   function wish(query: Record<string, string>): void {
     productId.value = Number(query.productId || query.product_id) || 0
@@ -54,7 +54,8 @@ export function useGoods() {
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
-    quantity.value = Math.min(quantity.value, stockLeft() || Infinity, mostEach())
+    // An order whose answer got lost may have taken pieces itself: with fewer, the next try would be a second order.
+    if (!isUnanswered()) quantity.value = Math.min(quantity.value, stockLeft() || Infinity, mostPieces(found))
     return true
   }
 
