@@ -57,6 +57,7 @@ export default defineFamily({
     'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, input, now }) => ({
       store_ids: openVisits(db, memberId, now).map(({ store_id }) => store_id),
       reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
+      can_check_in: !db.has('SELECT 1 FROM check_in WHERE member_id = :memberId AND day = :day', { memberId, day: dayText(now) }),
       block_reason: obstacle(() => leaveToGuests(db, memberId, input.integer('brand_id', 0, 0))),
     })),
     'POST /review/store': (call) => {

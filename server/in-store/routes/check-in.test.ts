@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { fullStoreName } from '../../brands/brands'
 import { balanceOf } from '../../eggs/ledger'
 import { CREATOR, POTTERY_ANALYST } from '../../samples/members'
 import { DAY } from '../../time'
@@ -23,9 +24,14 @@ it('takes one check-in a day, in whichever shop one stands', async () => {
   expect(await member.post('/store/check-in', { store_id: 4, ...HERE })).toEqual({ date: '2026-05-01', time: '10:00', points: 50 })
   await expect(member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).rejects.toThrow('今天已经')
   expect(balanceOf(server.db, POTTERY_ANALYST)).toBe(before + 50)
+  // So the pages of another shop say, and nobody who wants to review that one is sent to check in.
+  const doneAt = async (store: number) => (await member.get(`/store/check-in?store_id=${store}`)).done_at
+  expect([await doneAt(4), await doneAt(1)]).toEqual([undefined, fullStoreName(server.db, 4)])
+  expect(await member.get('/review/store/visits')).toMatchObject({ store_ids: expect.arrayContaining([4]), can_check_in: false })
 
   server.pass(DAY)
   const again = server.logIn(POTTERY_ANALYST)
+  expect(await again.get('/review/store/visits')).toMatchObject({ can_check_in: true })
   await again.post('/store/check-in', { store_id: 4, ...HERE })
   expect((await again.get('/store/check-in?store_id=1')).records.map(({ date }: { date: string }) => date)).toEqual([
     '2026-05-02',

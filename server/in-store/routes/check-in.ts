@@ -1,6 +1,6 @@
 /** The check-in page of the shops. */
 import type { checkInApi } from '@/api/modules/check-in'
-import { brandById, storeById, storeRecord, type Store } from '../../brands/brands'
+import { brandById, fullStoreName, storeById, storeRecord, type Store } from '../../brands/brands'
 import { checkIn, checkInOf, checkInReward, hasCheckInEggs, type CheckIn } from '../check-in'
 import { answers, defineFamily, type Call } from '../../family'
 import { timeText } from '../../time'
@@ -38,6 +38,7 @@ export default defineFamily({
         store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
         ...(done ? { points: done.points, queue_points: eggsOfNumber(db, done) } : promiseAt(call, store)),
         is_done: !!done,
+        ...(done && done.store_id !== store?.id && { done_at: fullStoreName(db, done.store_id) }),
         // All of them, one a day at most: the page counts them and adds them up.
         records: db.all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC', { visitorId }).map(recordOf),
       }

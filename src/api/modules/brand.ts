@@ -626,9 +626,13 @@ export const brandApi = {
   getBrandReviewPermission: (query?: BrandQuery) =>
     requestClient.get<{ reviewed: Flag; eligible: Flag } & Barred>('/brand-review/permission', query),
   submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
-  /** Where the member has been since writing last, and the eggs for a review with photos. */
+  /** Where the member has been since writing last, the eggs for a review with photos, and whether today's check-in is still to come. */
   getStoresToReview: (query?: BrandQuery) =>
-    requestClient.request<{ store_ids: number[]; reward: number } & Barred>({ url: '/review/store/visits', data: query, silentFail: true }),
+    requestClient.request<{ store_ids: number[]; reward: number; can_check_in?: Flag } & Barred>({
+      url: '/review/store/visits',
+      data: query,
+      silentFail: true,
+    }),
   likeBrandReview: (body: { review_id: Id }) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons

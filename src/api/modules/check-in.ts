@@ -16,6 +16,8 @@ export interface CheckInState {
   queue_points?: number
   /** Today, in whichever shop. */
   is_done: boolean
+  /** Its name, where it isn't this one. */
+  done_at?: string
   /** Newest first. */
   records: CheckInRecord[]
 }

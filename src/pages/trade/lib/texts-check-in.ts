@@ -13,6 +13,7 @@ defineTexts({
     noPlace: ['打开定位才能签到', 'Turn on your location to check in'],
     tapHint: ['到店了，签个到', "I'm here"],
     doneHint: ['今天已经签到', 'Checked in today'],
+    doneAt: ['今天在{store}签过到了，每天一次', 'You have checked in at {store} today: once a day'],
     checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
     forNumber: ['其中 {n} 枚是取号得的', '{n} of them for your place in the queue'],
     recordsTitle: ['签到记录', 'Check-in history'],

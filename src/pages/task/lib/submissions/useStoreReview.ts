@@ -4,13 +4,14 @@ import { bodyOf } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
+import type { Flag } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
+import { flagIn, isNo, isPlainObject, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
@@ -56,7 +57,7 @@ export function useStoreReview() {
   const stores = shallowRef<ReviewStore[]>([])
   const form = reactive({ storeId: 0, rating: 5, content: '', photos: [] as string[] })
   /** Nothing while nobody knows: logged out, or not loaded. The server asks again in any case. */
-  const visits = shallowRef<{ store_ids?: number[]; reward: number; block_reason?: string }>()
+  const visits = shallowRef<{ store_ids?: number[]; reward: number; can_check_in?: Flag; block_reason?: string }>()
   const isOpen = (storeId: number) => visits.value?.store_ids?.includes(storeId) ?? true
   const canWrite = computed(() => stores.value.some(({ id }) => isOpen(id)))
   const loading = ref(false)
@@ -149,7 +150,10 @@ export function useStoreReview() {
 
   /** Where to check in first: in the store that one came for, else in the brand's nearest. */
   const toVisit = () => ({ store_id: askedIds.storeId || undefined, brand_id: askedIds.brandId })
-  const canCheckIn = computed(() => stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(askedIds.storeId)))
+  /** There is one check-in a day, in whichever shop. */
+  const canCheckIn = computed(
+    () => !isNo(visits.value?.can_check_in) && stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(askedIds.storeId)),
+  )
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
   return { stores, visits, isOpen, canWrite, toVisit, canCheckIn, form, loading, submitting, error, canRetry, open, load, choose, submit }
