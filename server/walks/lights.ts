@@ -37,13 +37,23 @@ export const rewardedToday = (db: Database, memberId: number, now: number): numb
 
 export const placesToLight = (db: Database, point: Point, metres: number): NearPlace[] => placesNear(db, point, metres, WORTH_SEEING)
 
-export function pointInfo(db: Database, placeId: number, memberId = 0): SpotPointInfo {
+/** Whether the next light of the day brings no eggs any more. */
+const capOf = (db: Database, memberId: number, now: number) => ({
+  capped: Number(rewardedToday(db, memberId, now) >= DAILY_REWARDS),
+  daily_limit: DAILY_REWARDS,
+})
+
+export function pointInfo(db: Database, placeId: number, memberId = 0, now: number): SpotPointInfo {
   const lightable = SAMPLE_PLACES.some(({ id, kind }) => id === placeId && WORTH_SEEING.some((worth) => worth === kind))
   const total_users = lightsAt(db, placeId)
-  return { exists: total_users > 0, lightable, total_users, my_seq: lightOf(db, memberId, placeId)?.seq ?? 0, next_seq: total_users + 1 }
+  const my_seq = lightOf(db, memberId, placeId)?.seq ?? 0
+  return { exists: total_users > 0, lightable, total_users, my_seq, next_seq: total_users + 1, ...capOf(db, memberId, now) }
 }
 
-/** `wantedId` 0 takes the nearest that the member has not lit yet. Every reading must lie near: one stray one lights nothing. */
+/**
+ * `wantedId` 0 takes the nearest that the member has not lit yet. Every reading must lie near: one stray one lights nothing. Each place
+ * brings eggs once: where nobody asked for it, none is lit on a day that brings no more.
+ */
 export function light(db: Database, memberId: number, wantedId: number, readings: Point[], now: number) {
   const standing = readings.map((reading) => placesToLight(db, reading, STANDING_M))
   const here = standing[0]!.filter(({ id }) => standing.every((places) => places.some((place) => place.id === id)))
@@ -56,9 +66,10 @@ export function light(db: Database, memberId: number, wantedId: number, readings
     const lit = lightOf(db, memberId, place.id)
     if (lit) return { ok: true, already: 1, name: place.name, reward: 0, seq_no: lit.seq, is_first: Number(lit.seq === 1) }
     const seq = lightsAt(db, place.id) + 1
-    const isCapped = rewardedToday(db, memberId, now) >= DAILY_REWARDS
+    const cap = capOf(db, memberId, now)
+    if (cap.capped && !wantedId) return { ok: true, already: 0, name: place.name, reward: 0, seq_no: 0, is_first: 0, ...cap }
     const source = `footprint:${memberId}:${place.id}`
-    const reward = isCapped || hadReward(db, memberId, source) ? 0 : rewardOf(seq)
+    const reward = cap.capped || hadReward(db, memberId, source) ? 0 : rewardOf(seq)
     db.insert('footprint_light', { member_id: memberId, spot_id: place.id, seq, reward, created_at: now })
     // A phone can claim to be anywhere.
     if (reward) book(db, { memberId, amount: reward, kind: 'activity', title: `点亮「${place.name}」`, source, bound: true }, now)
@@ -69,8 +80,7 @@ export function light(db: Database, memberId: number, wantedId: number, readings
       reward,
       seq_no: seq,
       is_first: Number(seq === 1),
-      capped: Number(isCapped),
-      daily_limit: DAILY_REWARDS,
+      ...cap,
     }
   })
 }

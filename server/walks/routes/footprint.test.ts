@@ -33,6 +33,11 @@ it('pays for a place once, most to the first who stands there, and for five plac
   expect(balanceOf(server.db, CREATOR)).toBe(before + 100)
   expect(await second.post('/footprint/light', stand(dark[0]!))).toMatchObject({ seq_no: 2, reward: 10 })
   for (const place of dark.slice(1, 5)) expect(await first.post('/footprint/light', stand(place))).toMatchObject({ reward: 100 })
+  // A walk with the phone in the pocket uses up no place whose eggs may come tomorrow, and its page says so.
+  const inPassing = { ...stand(dark[6]!), spot_id: 0 }
+  expect(await first.post('/footprint/light', inPassing)).toMatchObject({ seq_no: 0, reward: 0, capped: 1 })
+  const pointInfo = `/footprint/point-info?spot_type=spot&spot_id=${dark[6]!.id}`
+  expect(await first.get(pointInfo)).toMatchObject({ my_seq: 0, capped: 1, daily_limit: 5 })
   expect(await first.post('/footprint/light', stand(dark[5]!))).toMatchObject({ reward: 0, capped: 1, daily_limit: 5 })
 
   expect(await second.get(`/footprint/point-info?spot_type=spot&spot_id=${dark[0]!.id}`)).toEqual({
@@ -41,6 +46,8 @@ it('pays for a place once, most to the first who stands there, and for five plac
     total_users: 2,
     my_seq: 2,
     next_seq: 3,
+    capped: 0,
+    daily_limit: 5,
   })
   const { items } = await first.get(`/footprint/nearby?lat=${dark[0]!.latitude}&lng=${dark[0]!.longitude}&radius=1000`)
   expect(items[0]).toMatchObject({ spot_id: dark[0]!.id, lighted: 1 })

@@ -50,9 +50,9 @@ export default defineFamily({
       const ids = call.input.list<{ id?: unknown } | null>('items').map((item) => Number(item?.id))
       return answerOnce(call, () => savePhotos(call.db, call.memberId, ids))
     }),
-    'GET /footprint/point-info': answers<typeof footprintApi.getPointInfo>(({ db, input, visitorId }) => {
+    'GET /footprint/point-info': answers<typeof footprintApi.getPointInfo>(({ db, input, visitorId, now }) => {
       input.oneOf('spot_type', ['spot'])
-      return pointInfo(db, input.id('spot_id'), visitorId)
+      return pointInfo(db, input.id('spot_id'), visitorId, now)
     }),
     'POST /footprint/light': answers<typeof footprintApi.lightSpot>(({ db, memberId, input, now }): LightedSpot => {
       input.oneOf('spot_type', ['spot'])

@@ -50,6 +50,9 @@ export interface SpotPointInfo {
   total_users: number
   my_seq: number
   next_seq: number
+  /** The member has had the eggs for as many places as a day allows. */
+  capped?: Flag
+  daily_limit?: number
 }
 
 export interface TitleDimension {

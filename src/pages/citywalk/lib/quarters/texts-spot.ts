@@ -32,6 +32,10 @@ defineTexts({
     lightNext: ['到了就点亮它，你会是第 {n} 个', 'Light it up when you are here: you will be number {n}'],
     lightMine: ['你是第 {n} 个点亮这里的人', 'You were number {n} to light it'],
     lightMineNote: ['它已经在你的足迹地图上了', 'It is on your footprint map'],
+    lightTomorrow: [
+      '今天 {n} 个位置的金蛋领完了，明天来点亮还有',
+      "You've had today's eggs for {n} places. Light it tomorrow, and it brings some",
+    ],
     lightFailed: ['点亮失败，请重试', 'Not lit, please try again'],
     lightBarred: ['需要定位权限才能点亮', 'Lighting a place needs your position'],
     lightDone: ['点亮「{name}」', '{name} is lit'],

@@ -10,7 +10,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn } from '@/utils/fields'
+import { flagIn, numberIn } from '@/utils/fields'
 import { showPlace } from '@/utils/location/place'
 import { openLogin } from '@/utils/navigation'
 import { useLoginFirst } from './login-first'
@@ -51,6 +51,8 @@ export function useSpot() {
         total_users: numberIn(pointInfo, 'total_users'),
         my_seq: numberIn(pointInfo, 'my_seq'),
         next_seq: numberIn(pointInfo, 'next_seq') || 1,
+        capped: flagIn(pointInfo, 'capped'),
+        daily_limit: numberIn(pointInfo, 'daily_limit'),
       }
     canLight.value = answer ? lights.value.lightable !== false && !lights.value.my_seq : (canLight.value ?? true)
   }
