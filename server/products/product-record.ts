@@ -70,12 +70,16 @@ export function availabilityOf(db: Database, product: Product, { id }: Buyer) {
   return { available: !reason_text, reason_text }
 }
 
-/** The nearest shop where it can be fetched or used. */
+/** The nearest shop or machine where it can be fetched or used. */
 export function nearestNode(db: Database, product: Product, { place }: Buyer) {
-  if (!place || (product.way !== 'store_consume' && product.way !== 'store_pickup')) return undefined
-  const [nearest] = db
-    .all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_guess AND NOT is_paused', { id: product.brand_id })
-    .map((store) => ({ id: store.id, name: store.name, distance_m: distance(place, store) }))
+  const { way, brand_id: id } = product
+  if (!place || way === 'express' || way === 'digital') return undefined
+  const spots =
+    way === 'device_pickup'
+      ? devicesWith(db, product.id)
+      : db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_guess AND NOT is_paused', { id })
+  const [nearest] = spots
+    .map((spot) => ({ id: spot.id, name: spot.name, distance_m: distance(place, spot) }))
     .sort((a, b) => a.distance_m - b.distance_m)
   return nearest
 }

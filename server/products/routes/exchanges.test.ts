@@ -17,6 +17,8 @@ it.each([
   ['free_cash=1&member_only=1', []],
   ['keyword=龙井&max_integral=1200', [9]],
   [`scope_mode=nearby&benefit_type=coupon&category_id=1&${PLACE}`, [5, 4, 14]],
+  // A plant and bread from shops, and what lies in the machine round the corner.
+  [`scope_mode=nearby&kind=product&${PLACE}`, [3, 19, 24, 27, 28, 29]],
 ])('finds products by %s', async (query, ids) => {
   const { list, benefit_stats } = await server.visitor.get(`/exchanges/products?${encodeURI(query)}`)
   expect(list.map(({ id }: { id: number }) => id)).toEqual(ids)
