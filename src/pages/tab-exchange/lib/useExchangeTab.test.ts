@@ -61,6 +61,8 @@ it('asks for what was chosen', async () => {
   Object.assign(wishes.filter, { minPoints: 100, maxPoints: 5000, cashMode: 'lt10', inStock: true })
   expect(ask({ keyword: '茶' })).toEqual({ keyword: '茶', min_integral: 100, max_integral: 5000, max_cash: 9.9, stock: 'in_stock' })
   expect(ask({ affordable: true, scope: 'nearby' })).toMatchObject({ max_integral: 1200, available: 1, scope_mode: 'nearby' })
+  wishes.filter.maxPoints = 200
+  expect(buildProductQuery()).toMatchObject({ max_integral: 200, available: 1 })
 })
 
 it('paints what this member saw last, and drops it when another choice fails to load', async () => {

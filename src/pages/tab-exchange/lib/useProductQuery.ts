@@ -87,7 +87,8 @@ export function useProductQuery({ balance, context }: QueryHooks) {
 
   function buildProductQuery(base: ProductQuery = {}): ProductQuery {
     const { sort, order, keyword, filter, affordable } = wishes
-    const most = affordable ? balance() : filter.maxPoints
+    // Of both limits the lower one counts.
+    const most = Math.min(filter.maxPoints || Infinity, affordable ? balance() : Infinity)
     return {
       ...base,
       ...(keyword ? { keyword } : categoryFilter()),
@@ -95,7 +96,7 @@ export function useProductQuery({ balance, context }: QueryHooks) {
       ...(order && { order }),
       ...(filter.minPoints > 0 && { min_integral: filter.minPoints }),
       // Whoever has just spent the last egg can have what costs none.
-      ...((affordable || most > 0) && { max_integral: most }),
+      ...(most < Infinity && { max_integral: most }),
       ...(affordable && { available: 1 }),
       ...CASH_LIMITS[filter.cashMode],
       ...(filter.recommended && { is_recommended: 1 }),
