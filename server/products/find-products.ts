@@ -73,7 +73,6 @@ export function findProducts(
     whenAsked('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
     whenAsked('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
-    [input.integer('brand_id', 0) > 0, ({ brand_id }) => brand_id === input.integer('brand_id')],
     whenAsked('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
     whenAsked(
       'benefit_type',
@@ -94,12 +93,13 @@ export function findProducts(
 
   const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
   const areProps = input.text('category', '') === 'prop'
+  const brandId = input.integer('brand_id', 0)
   const all = db
     .all<Product>(`SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ${BEST_FIRST}`, {
       props: PROPS_CATEGORY,
     })
     .map((product) => ({ product, facts: productFacts(product, brands.get(product.brand_id), buyer.level) }))
-    .filter(({ facts }) => keep(facts))
+    .filter(({ facts }) => keep(facts) && (brandId <= 0 || facts.brand_id === brandId))
   const active = tests.filter(([isWanted]) => isWanted)
   const found = all.filter(({ facts, product }) => active.every(([, test]) => test(facts, product)))
   const sort = input.pick('sort', SORTS)
@@ -114,7 +114,7 @@ export function findProducts(
   const count = (way: string) => all.filter(({ product }) => product.way === way).length
   return {
     ...pageFrom(found, input.page(), ({ product }) => productRecord(db, product, buyer)),
-    // Of all there is: a list of one kind must not hide the way to the other.
+    // Of all there is, in a shop of what it has: a list of one kind must not hide the way to the other.
     benefit_stats: { coupon: count('store_consume'), digital: count('digital') },
   }
 }

@@ -35,6 +35,12 @@ it.each([
   expect('distance_m' in locations[0]).toBe('distance_m' in first)
 })
 
+it('offers in a shop only the kinds of things that it has', async () => {
+  const categories = await server.visitor.get('/exchanges/categories?brand_id=5')
+  const { benefit_stats } = await server.visitor.get('/exchanges/products?brand_id=5')
+  expect([categories.map(({ name }: { name: string }) => name), benefit_stats]).toEqual([['生活'], { coupon: 0, digital: 0 }])
+})
+
 it('says beforehand who cannot have a product, and why', async () => {
   const reason = async (member: number | undefined, id: number) =>
     (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text

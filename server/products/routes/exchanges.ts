@@ -60,12 +60,14 @@ export default defineFamily({
     }),
     'GET /exchanges/products/:id/availability': answers<typeof exchangeApi.getProductAvailability>((call) => detail(call).availability),
 
-    'GET /exchanges/categories': answers<typeof exchangeApi.getCategories>(({ db }) =>
+    // Each holds something, in a shop something of its own.
+    'GET /exchanges/categories': answers<typeof exchangeApi.getCategories>(({ db, input }) =>
       db
         .all<{ id: number; name: string; product_count: number; benefit_count: number }>(
           `
       SELECT c.id, c.name, COUNT(p.id) AS product_count, COALESCE(SUM(p.way IN ('store_consume', 'digital')), 0) AS benefit_count
-      FROM category c LEFT JOIN product p ON p.category_id = c.id AND p.on_shelf GROUP BY c.id ORDER BY c.id`,
+      FROM category c JOIN product p ON p.category_id = c.id AND p.on_shelf AND :brand IN (0, p.brand_id) GROUP BY c.id ORDER BY c.id`,
+          { brand: input.integer('brand_id', 0) },
         )
         .map((row) => ({
           ...row,
