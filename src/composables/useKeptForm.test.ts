@@ -25,6 +25,16 @@ it('brings back what was typed, and not what stood there before, until it has be
   expect(open('').form).toEqual({ name: '', note: '', tags: [], people: 4 })
 })
 
+it('forgets what was sent also when the answer comes after the page has gone', async () => {
+  const { page, model } = await openModel(() => open(''))
+  model.form.note = '发完就走'
+  await nextTick()
+  page.unmount()
+  model.form.note = ''
+  await nextTick()
+  expect(open('').form.note).toBe('')
+})
+
 it('shows the words of one member to no other who logs in on the open page', async () => {
   saveSession('a', { id: 1 })
   const { page, model } = await openModel(() => open('小满'))

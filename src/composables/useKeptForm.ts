@@ -1,5 +1,5 @@
 /** Keeps what is typed into a form until it has been sent: one step back, or a phone call, must not cost a long text. */
-import { getCurrentInstance, watch } from 'vue'
+import { effectScope, getCurrentInstance, watch } from 'vue'
 import { KEPT_FORMS } from '@/subjects/members/member-keys'
 import { getOwnId } from '@/utils/auth'
 import { recordOf } from '@/utils/fields'
@@ -46,10 +46,13 @@ export function useKeptForm(...pictures: string[]) {
       if (form[field] === undefined || kinds.includes(typeof keptFields[field])) form[field] = keptFields[field] as Form[typeof field]
     }
     const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])
-    stop = watch(
-      () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),
-      (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
-    )
+    // Not with the page: whoever sends a comment and leaves at once must not find it unsent.
+    stop = effectScope(true).run(() =>
+      watch(
+        () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),
+        (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
+      ),
+    )!
     const onPhone = form as Record<string, string[]>
     for (const name of pictures.filter((field) => keptFields[field as keyof Form])) {
       const picturesLeft = stillThere(onPhone[name]!)
