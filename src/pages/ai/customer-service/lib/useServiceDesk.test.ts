@@ -45,6 +45,15 @@ it('keeps what did not get through, and sends it again under its old key', async
   expect(await sendServiceMessage({ message: '在吗', msg_type: 'text' })).toBe(false)
   expect(all.value).toMatchObject([{ content: '在吗', state: 'failed' }])
   const [{ idempotency_key }] = postedBodies() as [Record<string, unknown>]
+  // Also after a step back, and for this desk alone.
+  for (const [merchant_id, there] of [
+    ['4', []],
+    ['3', [{ content: '在吗', state: 'failed' }]],
+  ] as const) {
+    const later = useServiceDesk(() => {})
+    await later.openServiceChat({ merchant_id })
+    expect(later.all.value).toMatchObject(there)
+  }
 
   const answer = { id: 9, role: 'brand', content: '在' }
   openServer({ message_id: 8, reply: '在', reply_message_id: 9, status: 'answered' })

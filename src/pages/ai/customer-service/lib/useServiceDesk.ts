@@ -49,7 +49,9 @@ export function useServiceDesk(toNewest: () => unknown) {
   /** The member's messages that the server has not taken, and the desk's word that somebody will answer. */
   const unsent = ref<ServiceChatMessage[]>([])
   const note = shallowRef<ServiceChatMessage>()
-  const all = computed(() => [...messages.value, ...unsent.value, ...(note.value ? [note.value] : [])])
+  /** Those that were kept may have come after all: that is known once the conversation is read. */
+  const waiting = computed(() => unsent.value.filter(({ state }) => isLoaded.value || state === 'waiting'))
+  const all = computed(() => [...messages.value, ...waiting.value, ...(note.value ? [note.value] : [])])
 
   function take(answer: Pick<ServiceAnswer, 'brand' | 'human_service'>): void {
     if (answer.brand) brand.value = answer.brand
@@ -175,8 +177,10 @@ export function useServiceDesk(toNewest: () => unknown) {
     opening = query
     target.value = readTarget(query)
     const { brand_id, merchant_id, homepage_id } = target.value
-    // Once sent it is empty, and that is kept as well.
-    keptForm.keep(`service_chat_${brand_id || merchant_id || homepage_id}`, reactive({ input }), 'input')
+    // Once sent both are empty, and that is kept as well.
+    keptForm.keep(`service_chat_${brand_id || merchant_id || homepage_id}`, reactive({ input, unsent }), 'input', 'unsent')
+    // The page shows the product by itself.
+    unsent.value = unsent.value.filter(({ type }) => type !== 'product').map((one) => ({ ...one, state: 'failed' }))
     brand.value = firstProfile(target.value)
     await start()
   }
