@@ -5,6 +5,7 @@ import { platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { useLuckyWheel } from './useLuckyWheel'
+import { usePrizeAddress } from './usePrizeAddress'
 
 it('lets the balance tell a prize no sooner than the wheel does', async () => {
   vi.useFakeTimers()
@@ -33,4 +34,23 @@ it('lets the balance tell a prize no sooner than the wheel does', async () => {
   expect([wheel.spinning.value, wheel.eggs.value]).toEqual([true, 250])
   await vi.advanceTimersByTimeAsync(3200)
   expect([wheel.isTold.value, wheel.eggs.value]).toEqual([true, 438])
+})
+
+it('keeps a half-written address for its prize until it is sent', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'POST /lucky-wheel/address': { id: 1 } })
+  const addressOf = async (prize: string) => {
+    const { model } = await openModel(usePrizeAddress)
+    model.open(prize)
+    return model
+  }
+  const { form } = await addressOf('7')
+  Object.assign(form, { name: '小满', phone: '13800000001', address: '小河路 3 号' })
+  await flushPromises()
+  expect((await addressOf('8')).form.address).toBe('')
+  const again = await addressOf('7')
+  expect(again.form.address).toBe('小河路 3 号')
+  void again.submit()
+  await flushPromises()
+  expect((await addressOf('7')).form.address).toBe('')
 })

@@ -1,7 +1,8 @@
 /** A conversation with the assistant: one question at a time. What was not sent stays, and a tap sends it again. */
-import { computed, nextTick, ref, shallowRef } from 'vue'
+import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { aiToolsApi, type AiWays, type PastAiMessage } from '@/api/modules/ai-tools'
 import { useAction, useReading } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
@@ -39,6 +40,8 @@ export function useAiChat(scrollToEnd: () => void) {
   const newMessages = ref<AiChatMessage[]>([])
   const messages = computed(() => [...pastMessages.value, ...newMessages.value])
   const input = ref('')
+  // Once sent it is empty, and that is kept as well.
+  useKeptForm().keep('assistant', reactive({ input }), 'input')
   let session_id = ''
   const toEnd = () => void nextTick(scrollToEnd)
 

@@ -1,9 +1,10 @@
 /** One member's report, and what others say under it. */
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -17,7 +18,7 @@ export function useReportView() {
   const {
     record: report,
     state,
-    open,
+    open: read,
     reload,
   } = useRecord(
     async (id: string) => {
@@ -28,6 +29,12 @@ export function useReportView() {
     { failure: '加载报告失败:' },
   )
   const words = ref('')
+  const keptForm = useKeptForm()
+  function open(id: string): Promise<void> {
+    // Once sent it is empty, and that is kept as well.
+    keptForm.keep(`report_comment_${id}`, reactive({ words }), 'words')
+    return read(id)
+  }
   const isLiked = ref(false)
   let once = requestKeys()
 
