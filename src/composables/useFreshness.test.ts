@@ -120,6 +120,38 @@ it('reads once upon a notice that leads to a page which listens by itself, too',
   expect(load).toHaveBeenCalledTimes(2)
 })
 
+it('looks what became of a call whose answer got lost, once nothing else is on its way; where it can not, it says nothing and looks after the next call', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { balance, ids } = await openOrders()
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 120))
+  const lose = () => {
+    throw { errMsg: 'request:fail' }
+  }
+  let answer = () => {}
+  platform.api({
+    'POST /orders/10/pay': lose,
+    'POST /orders/11/pay': () => new Promise((resolve) => (answer = () => resolve({}))),
+    'POST /orders/20/pay': fail(40001, '已经付过了'),
+  })
+  await requestClient.post('/orders/20/pay').catch(() => {})
+  const other = requestClient.post('/orders/11/pay')
+  await requestClient.post('/orders/10/pay').catch(() => {})
+  await settle()
+  expect(newRequests().filter((call) => call.startsWith('GET'))).toEqual([])
+
+  platform.api({ 'GET /balance': { eggs: 1 }, 'GET /orders/1': lose })
+  const toasts = platform.calls('showToast').length
+  answer()
+  await other
+  await settle()
+  expect([balance.record.value, ids(), platform.calls('showToast').length]).toEqual([{ eggs: 1 }, [10, 11, 20, 21], toasts])
+
+  platform.api({ 'GET /orders/1': rows(1, 3) })
+  await requestClient.post('/orders/20/pay').catch(() => {})
+  await settle()
+  expect(ids()).toEqual([10, 11, 12, 20, 21])
+})
+
 it('tries again what failed, and keeps meanwhile what was there', async () => {
   const { balance, orders, ids, comeBack } = await openOrders()
   // A refusal may mean that the page is out of date, too.

@@ -1,7 +1,7 @@
 /** Whether what a page has loaded may still be true. It reads again when it comes back, but only if not. */
 import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { getChanges, mayHaveChanged } from '@/utils/request/changes'
-import { onNewsHere, onShowOrNewDay } from './useNews'
+import { onLostAnswer, onNewsHere, onShowOrNewDay } from './useNews'
 
 /**
  * `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads.
@@ -29,6 +29,7 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
     knownChanges = -1
     readAgain()
   })
+  onLostAnswer(() => knownChanges !== undefined && readAgain())
 
   return {
     /** Whether the newest load began after all that has changed. */

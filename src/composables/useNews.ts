@@ -1,6 +1,7 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { getTopRoute } from '@/utils/auth/navigation'
 import { textOf } from '@/utils/fields'
+import { ANSWER_LOST } from '@/utils/request/changes'
 
 /** What a notice is about, as the live line brings it. */
 export interface News {
@@ -27,6 +28,9 @@ function hearWhileShown(lines: string[], callback: (news: News) => unknown): voi
 
 /** Runs when news of the member arrive while the page is open: what friends and shops do shows at once. Call it in the page's setup. */
 export const onNews = (callback: (news: News) => unknown): void => hearWhileShown(['ws:notification', 'ws:user_message'], callback)
+
+/** Runs when the answer to what the open page has sent got lost: what it shows may no longer be true. */
+export const onLostAnswer = (callback: () => unknown): void => hearWhileShown([ANSWER_LOST], callback)
 
 /** Runs when staff have accepted a code of the member, who may hold it out on this very page. */
 export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'verified_code' && callback())

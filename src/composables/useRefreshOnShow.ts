@@ -3,7 +3,7 @@ import { logger } from '@/utils/log'
 import { getChanges } from '@/utils/request/changes'
 import { within } from '@/utils/within'
 import { useLoadTimeout } from './useLoadTimeout'
-import { onNewsHere, onShowOrNewDay } from './useNews'
+import { onLostAnswer, onNewsHere, onShowOrNewDay } from './useNews'
 
 const FRESH_MS = 30_000
 /** A load that takes longer hangs: another try gets past it, and its answer still counts. */
@@ -61,5 +61,6 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true, live = f
   if (mount) onMounted(refresh)
   onShowOrNewDay(run)
   onNewsHere(refresh)
+  onLostAnswer(() => isFresh() || refresh())
   return { run, refresh, isLate }
 }

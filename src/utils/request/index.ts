@@ -11,7 +11,7 @@ import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { areKeysKept, takeUpWish } from '@/utils/request-key'
 import { noteAskedSize } from './asked-size'
-import { noteCall, tellDoubt } from './changes'
+import { isLook, noteCall, tellDoubt } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
 import {
   createRequestError,
@@ -127,6 +127,8 @@ export class RequestClient {
   private async _performRequest<T>(options: RequestOptions): Promise<T> {
     const begun = Date.now()
     const wish = takeUpWish(options.url, options.data)
+    const end = noteCall(options)
+    let isLost = false
     try {
       const call = wish ? { ...options, data: wish.body } : options
       const ask = () => this.exchange<T>(call)
@@ -141,9 +143,11 @@ export class RequestClient {
         Object.assign(error, { message: say(areKeysKept() ? 'inDoubt' : 'inDoubtLook'), isInDoubt: true })
       this.tellMember(error, options, begun)
       if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()
+      // A wish can be sent again as it is, and the page keeps what it needs for that.
+      isLost = !wish && !!error.isUnanswered
       throw error
     } finally {
-      noteCall(options)
+      end(isLost)
     }
   }
 
@@ -213,7 +217,7 @@ export class RequestClient {
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These a caller cannot explain.
-    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error))
+    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error)) || isLook(begun)
     // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
     const isForPage = isReading(options) && !(error.isSessionOver && isOpeningLogin())
     sayFailure(error, { isReading: isForPage, isQuiet, begun })

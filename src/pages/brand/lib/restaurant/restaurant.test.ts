@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest'
-import { platform } from '@tests/platform'
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { readStorageSafe } from '@/utils/storage'
 import { brandKeyOf, guestStore, hoursText, queueText, restaurantHome } from './restaurant'
@@ -43,6 +43,13 @@ it('follows at once, once for two taps, and takes it back when the server refuse
   await Promise.all(taps)
   expect(platform.requests.filter(({ path }) => path === '/community/brand-follow')).toHaveLength(1)
   expect(page.follow).toEqual({ isOn: false, count: 9 })
+  // Nor does it stay so where only the answer got lost.
+  platform.api({
+    'GET /community/brand-home/7': { brand: { ...BRAND, is_followed: true } },
+    'POST /community/brand-follow': fail(504, '', 504),
+  })
+  await page.toggleFollow()
+  await vi.waitFor(() => expect(page.follow.isOn).toBe(true))
 })
 
 it('asks for nothing without a brand, and tells the task tab which one it shows', async () => {

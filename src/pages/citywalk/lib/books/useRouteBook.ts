@@ -45,15 +45,12 @@ export function useRouteBook() {
     else state.value = 'missing'
   }
 
-  const { run: toggleFavorite } = useAction(
-    async () => {
-      if (!mayAct(say('loginFirst'))) return
-      const { count, on = !social.favOn } = bodyOf(await routeBookApi.toggleFavorite(key.value))
-      Object.assign(social, { fav: numberOf(count, social.fav + (on ? 1 : -1)), favOn: !!on })
-      showToast(say(on ? 'saved' : 'unsaved'))
-    },
-    { reread: reload },
-  )
+  const { run: toggleFavorite } = useAction(async () => {
+    if (!mayAct(say('loginFirst'))) return
+    const { count, on = !social.favOn } = bodyOf(await routeBookApi.toggleFavorite(key.value))
+    Object.assign(social, { fav: numberOf(count, social.fav + (on ? 1 : -1)), favOn: !!on })
+    showToast(say(on ? 'saved' : 'unsaved'))
+  })
 
   const places = computed(() =>
     (record.value?.stops ?? [])

@@ -53,7 +53,7 @@ export function useFoodShop() {
         keep(kind, await foodApi.interactFoodShop(id.value, kind))
         showToast(shop.value?.interactions[`my_${kind}`] ? on : off)
       },
-      { unsaid: 'citywalkSpotPage.markFailed', reread: reload },
+      { unsaid: 'citywalkSpotPage.markFailed' },
     ).run
   const toggleVisit = marking('visit', say('ateOn'), say('ateOff'))
   const toggleLike = marking('like', sayOfSpot('likeOn'), sayOfSpot('likeOff'))

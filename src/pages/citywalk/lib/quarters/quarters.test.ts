@@ -144,13 +144,12 @@ it('opens on the first walk that has stops, and drops guides to other quarters',
 it('shows a mark that was set although its answer got lost', async () => {
   saveSession('a.b.c', { id: 7 })
   const answer = (my_like: boolean) => ({ 'GET /citywalk/zone/a': { ...zone('a'), interactions: { target_id: 4, my_like } } })
-  platform.api({ ...answer(false), 'POST /citywalk/interact': fail(500, '', 500) })
+  platform.api({ ...answer(false), 'POST /citywalk/interact': fail(504, '', 504) })
   const { model } = await openModel(useQuarter)
   await model.open('a')
   platform.api(answer(true))
   await model.toggleLike()
-  await flushPromises()
-  expect(model.marks.value.my_like).toBe(true)
+  await vi.waitFor(() => expect(model.marks.value.my_like).toBe(true))
 })
 
 it('lights a place only with a position, and says what it brought', async () => {

@@ -84,7 +84,7 @@ export function useQuarter() {
         marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('zone', marks.value.target_id, kind))
         showToast(say(`${kind}${marks.value[`my_${kind}`] ? 'On' : 'Off'}`))
       },
-      { unsaid: 'citywalkDetail.markFailed', reread: reload },
+      { unsaid: 'citywalkDetail.markFailed' },
     )
   const { run: toggleFavorite } = useMark('favorite')
   const { run: toggleLike } = useMark('like')

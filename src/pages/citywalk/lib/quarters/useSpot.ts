@@ -89,7 +89,7 @@ export function useSpot() {
   const markSpot = async (kind: 'visit' | 'like') => {
     marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('spot', marks.value.target_id || id.value, kind))
   }
-  const failing = { unsaid: 'citywalkSpotPage.markFailed', reread: reload } as const
+  const failing = { unsaid: 'citywalkSpotPage.markFailed' } as const
   const { run: toggleVisit } = useAction(async () => {
     if (!mayAct(say('needLogin'))) return
     await markSpot('visit')

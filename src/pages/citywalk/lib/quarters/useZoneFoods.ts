@@ -2,15 +2,15 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
-import { foodApi, type FoodShop } from '@/api/modules/food'
+import { foodApi } from '@/api/modules/food'
 import { usePagedList } from '@/composables/usePagedList'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { hushFailure, sayUnsaid } from '@/utils/request/failure-words'
+import { sayUnsaid } from '@/utils/request/failure-words'
 import { useLoginFirst } from './login-first'
-import { marksIn, turned } from './marks'
+import { turned } from './marks'
 import './texts'
 
 export type FoodWish = Required<Omit<FoodQuery, 'city' | 'page'>>
@@ -83,9 +83,6 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
       showToast(say(`${action === 'visit' ? 'ate' : 'like'}${marks[`my_${action}`] ? 'On' : 'Off'}`))
     } catch (error) {
       sayUnsaid(error, say('markFailed'))
-      // Perhaps only the answer got lost: the next tap would take back what nobody saw.
-      const answer = bodyOf(await foodApi.getFoodShop(shop.id).catch(() => void hushFailure()))
-      keep(marksIn((answer.shop ?? (answer as Partial<FoodShop>)).interactions, before))
     } finally {
       running.delete(name)
     }

@@ -54,8 +54,6 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember = i
     } catch (error) {
       logger.warn('点赞失败:', error)
       show(before)
-      // Perhaps only the answer got lost: the next tap would take back what nobody saw.
-      void list.reload()
     }
     liking.delete(id)
   }

@@ -1,5 +1,5 @@
-import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { readFeed, saveFeed } from '@/components/community/feed-cache'
 import { saveSession } from '@/utils/auth'
@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 
 async function opened() {
-  const page = useContentDetail()
+  const { model: page } = await openModel(useContentDetail)
   await page.load('7')
   return page
 }
@@ -27,10 +27,9 @@ it('shows a like at once, then what the server counts, and how it stands when th
   await liking
   expect(figures.value.like_count).toBe(12)
 
-  platform.api({ 'POST /community/like': fail(500, '', 500), 'GET /content/detail': { ...post, is_liked: false, like_count: 11 } })
+  platform.api({ 'POST /community/like': fail(504, '', 504), 'GET /content/detail': { ...post, is_liked: false, like_count: 11 } })
   await toggleLike()
-  await flushPromises()
-  expect(figures.value).toMatchObject({ is_liked: false, like_count: 11 })
+  await vi.waitFor(() => expect(figures.value).toMatchObject({ is_liked: false, like_count: 11 }))
 })
 
 it('tells the lists below what it has just read', async () => {

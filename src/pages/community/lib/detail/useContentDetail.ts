@@ -77,23 +77,20 @@ export function useContentDetail() {
 
   const change = (next: Partial<Figures>) => void (changes.value = { ...changes.value, ...next })
 
-  const { run: toggleLike } = useAction(
-    async () => {
-      if (!view.value || !isMember()) return
-      const { id } = view.value
-      const { is_liked, like_count } = figures.value
-      change(afterLike({ is_liked, like_count }))
-      try {
-        const likes = afterLike({ is_liked, like_count }, await communityApi.likePost({ id, type: 'post' }))
-        change(likes)
-        changePosts((post) => post.id === id, likes)
-      } catch (error) {
-        change({ is_liked, like_count })
-        throw error
-      }
-    },
-    { reread: reload },
-  )
+  const { run: toggleLike } = useAction(async () => {
+    if (!view.value || !isMember()) return
+    const { id } = view.value
+    const { is_liked, like_count } = figures.value
+    change(afterLike({ is_liked, like_count }))
+    try {
+      const likes = afterLike({ is_liked, like_count }, await communityApi.likePost({ id, type: 'post' }))
+      change(likes)
+      changePosts((post) => post.id === id, likes)
+    } catch (error) {
+      change({ is_liked, like_count })
+      throw error
+    }
+  })
 
   const { run: toggleFollow } = useAction(async () => {
     if (!isMember() || !view.value) return

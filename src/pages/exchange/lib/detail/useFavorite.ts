@@ -43,7 +43,7 @@ export function useFavorite({ productId, source, record }: ReturnType<typeof use
       showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
       return favorite.value.isOn
     },
-    { unsaid: 'exchangeDetailPage.favoriteFailed', reread: () => ask(record.value) },
+    { unsaid: 'exchangeDetailPage.favoriteFailed' },
   )
 
   return { favorite, toggleFavorite }

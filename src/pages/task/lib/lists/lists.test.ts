@@ -58,20 +58,25 @@ it('puts tasks in order where the server does not', () => {
   ])
 })
 
-it('joins a task where it stands, and leaves it as it was when that fails', async () => {
-  const list = [
-    { id: 4, can_participate: true },
-    { id: 5, can_participate: true },
-  ]
-  platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(TASK_REFUSED.full, '名额已满') })
+it('joins a task where it stands, leaves it as it was when that fails, and marks it where only the answer got lost', async () => {
+  const list = [4, 5, 6].map((id) => ({ id, can_participate: true }))
+  const join = (index: number) => Object.assign(list[index]!, { task_locked: true, user_task_status: 1 })
+  platform.api({
+    'GET /tasks': { list },
+    'POST /tasks/4/claim': () => join(0),
+    'POST /tasks/5/claim': fail(TASK_REFUSED.full, '名额已满'),
+    'POST /tasks/6/claim': () => {
+      join(2)
+      throw new Error('timeout')
+    },
+  })
   const { model: browser } = await openModel(useTaskBrowser, { category: 'hot', brandId: '1 OR 1' })
   await browser.choose('status', 'completed')
   expect(platform.requests.at(-1)!.data).toEqual({ page: 1, per_page: 10, sort: 'latest', task_type: 'hot', status: 'completed' })
-  const sent = platform.requests.length
   for (const task of [...browser.items.value]) await browser.act(task)
   await flushPromises()
-  expect(browser.items.value.map(({ status }) => status)).toEqual(['claimed', 'available'])
-  expect(platform.requests.length).toBe(sent + 2)
+  expect(browser.items.value.map(({ status }) => status)).toEqual(['claimed', 'available', 'claimed'])
+  expect(platform.requests.filter(({ method }) => method === 'POST').length).toBe(3)
 })
 
 it('leads nobody to a task who has left the list before it was joined', async () => {

@@ -58,29 +58,25 @@ export function useCheckIn() {
   }
   const records = computed(() => record.value?.records ?? [])
 
-  const { busy, run: checkIn } = useAction(
-    async () => {
-      const { store, is_done } = record.value ?? {}
-      if (is_done || !store) return
-      if (!getAccessToken()) return void openLogin()
-      if (!(await mayLocate())) return
-      // Where one stands now, not where the page was opened.
-      const place = await placeNow()
-      if (!place) return showToast(t('checkinPage.noPlace'))
-      const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
-      const { points = record.value!.points } = done
-      record.value = {
-        ...record.value!,
-        points,
-        is_done: true,
-        records: done.date ? [done as CheckInRecord, ...records.value] : records.value,
-      }
-      showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
-      if (!done.date) void reload()
-    },
-    // Perhaps only the answer got lost.
-    { reread: reload },
-  )
+  const { busy, run: checkIn } = useAction(async () => {
+    const { store, is_done } = record.value ?? {}
+    if (is_done || !store) return
+    if (!getAccessToken()) return void openLogin()
+    if (!(await mayLocate())) return
+    // Where one stands now, not where the page was opened.
+    const place = await placeNow()
+    if (!place) return showToast(t('checkinPage.noPlace'))
+    const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
+    const { points = record.value!.points } = done
+    record.value = {
+      ...record.value!,
+      points,
+      is_done: true,
+      records: done.date ? [done as CheckInRecord, ...records.value] : records.value,
+    }
+    showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
+    if (!done.date) void reload()
+  })
 
   const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && reload()))
 
