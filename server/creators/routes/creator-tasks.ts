@@ -8,7 +8,8 @@ import type { Task } from '../../tasks/task'
 import { joinTask } from '../../tasks/tasks'
 import { answers, defineFamily, listPage, type Database } from '../../family'
 import { yuan } from '@/utils/money'
-import { DAY, momentOf, mondayOf, timeText } from '../../time'
+import { daysBetween } from '@/utils/server-time'
+import { momentOf, mondayOf, timeText } from '../../time'
 
 interface Row extends Task {
   kind: string
@@ -44,7 +45,8 @@ const exclusive = (task: Row, now: number): ExclusiveTaskRecord => ({
   description: task.description,
   tags: JSON.parse(task.labels) as string[],
   reward_amount: task.reward,
-  duration: Math.max(0, Math.ceil((task.ends_at - now) / DAY)),
+  // As many as its own page counts, where the last day has words instead of a number.
+  duration: task.ends_at > now ? Math.max(1, daysBetween(now, task.ends_at)) : 0,
   applicants_count: task.taken,
   remain_count: Math.max(0, task.quota - task.taken),
   priority: task.priority,
