@@ -9,15 +9,14 @@ export default {
   '三点开始，老店长带来一批旧地图。': 'From three, with old maps that the owner brings along.',
   运河灯会开始报名: 'Sign up for the lantern evening by the canal',
   '傍晚六点，小河直街码头，一起放一盏灯。': 'Six in the evening at the Xiaohe Street pier. Set a lantern afloat with us.',
-  '灯会每周都有，名额 200 个。\n\n在活动里报名，到场出示凭证码，得 30 枚金蛋。带一位朋友来，你们各多得几枚。\n\n下雨改到第二天，会另外通知。':
-    "There is one every week, with 200 places.\n\nSign up under Events, show your code at the pier and get 30 gold eggs. Bring a friend, and you'll both get a few more.\n\nIf it rains we meet a day later, and we'll let you know.",
+  '灯会每周都有，名额 200 个。\n\n在活动里报名，到场出示凭证码，得 30 枚金蛋。带一位朋友来，你们各多得几枚。':
+    "There is one every week, with 200 places.\n\nSign up under Events, show your code at the pier and get 30 gold eggs. Bring a friend, and you'll both get a few more.",
   金蛋可以在更多店里用了: 'More shops take gold eggs',
   '新来了十四家小店，兑换页能看到。': "Fourteen small shops have joined. You'll find them under Exchange.",
   '咖啡、面包、旧书、粗陶，都能用金蛋换。\n\n每家店在品牌页写了能换什么、怎么用。到店把码给店员看就行。':
     'Coffee, bread, old books and pottery: all yours for gold eggs.\n\nEach shop says on its page what there is and how it works. Show your code at the counter, and that is it.',
   麦口袋周三休息一天: '麦口袋 is closed this Wednesday',
-  '麦口袋本周三休息，已经换好的面包券顺延一天，不用做什么。':
-    "麦口袋 is closed this Wednesday. Bread coupons last a day longer; there's nothing you need to do.",
+  '麦口袋本周三休息，想吃刚出炉的面包，请改天来。': '麦口袋 is closed this Wednesday. For fresh bread, come on another day.',
   周四凌晨维护两小时: 'Two hours of maintenance on Thursday night',
   '2:00 到 4:00 之间可能打不开。': 'The app may not open between 2:00 and 4:00.',
   '周四凌晨 2:00 到 4:00 维护。\n\n金蛋、订单和签到都不会丢。连续签到不受影响。':
