@@ -88,8 +88,8 @@ export const HELP: HelpCategory[] = [
       {
         q: ['收到的东西想退换？', 'How do returns work?'],
         a: [
-          '确认收货后，在订单里点“申请售后”，写明原因就行。那里没有这个按钮时，把订单号和问题告诉客服。',
-          'Once you have confirmed that it arrived, tap "Return or refund" in the order and say what is wrong. If it is not offered there, send customer service the order number.',
+          '打开订单，点“申请售后”，写明原因就行。那里没有这个按钮时，把订单号和问题告诉客服。',
+          'Open the order, tap "Return or refund" and say what is wrong. If it is not offered there, send customer service the order number.',
         ],
       },
     ],
