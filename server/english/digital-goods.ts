@@ -9,5 +9,5 @@ export default {
   '激活码只能兑换一次，不要告诉别人。': 'The code works once. Keep it to yourself.',
   '打开“我的道具”': 'Open "My props"',
   '选中它，点“佩戴”': 'Choose it and tap "Wear"',
-  '谢谢你。每一份都会记在公示里。': 'Thank you. Every gift is listed in the public record.',
+  '谢谢你的心意。': 'Thank you for your kindness.',
 }

@@ -1,9 +1,9 @@
 /** What the platform itself offers for gold eggs: good causes, and what dresses up a profile and chats. */
 export default {
   为山里种一棵梭梭树: 'Plant a saxaul tree in the hills',
-  '春天统一种下，会告诉你它在哪里。': "Planted in spring. We'll tell you where it stands.",
+  '春天由护林员种下，根会把沙土抓牢。': 'Foresters plant it in spring, and its roots hold the sand.',
   为山区孩子加一顿午餐: 'Lunch for a child in the mountains',
-  '每一份都会记在公示里。': 'Every single one is listed in public.',
+  '一荤一素一汤，学校的厨房现做。': 'Meat, vegetables and soup, fresh from the school kitchen.',
 
   麦穗头像框: 'Wheat frame',
   '一圈麦穗，秋天最合适。': 'A ring of wheat, just right for autumn.',

@@ -22,7 +22,7 @@ const KINDS = {
     notice: '激活码只能兑换一次，不要告诉别人。',
   },
   prop: { type_name: '装扮道具', usage_method: ['打开“我的道具”', '选中它，点“佩戴”'], notice: '' },
-  deed: { type_name: '公益', usage_method: [], notice: '谢谢你。每一份都会记在公示里。' },
+  deed: { type_name: '公益', usage_method: [], notice: '谢谢你的心意。' },
 }
 
 /** Nothing for what comes by post or is fetched. */
