@@ -53,11 +53,13 @@ export function needPackages(env = {}) {
   if (isInstalled()) return
   console.log('Installing the packages, half a minute or more …')
   // What was installed once is completed, never emptied: something may be running from it. What was cut off holds halves of packages.
-  const { status } = spawnSync(
-    'npm',
-    [existsSync(join(ROOT, 'node_modules/.package-lock.json')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'],
-    { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32', env: { ...process.env, ...env } },
-  )
+  const work = existsSync(join(ROOT, 'node_modules/.package-lock.json')) ? 'install' : 'ci'
+  const { status } = spawnSync('npm', [work, '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
+    cwd: ROOT,
+    stdio: ['ignore', 'inherit', 'inherit'],
+    shell: process.platform === 'win32',
+    env: { ...process.env, ...env },
+  })
   if (status !== 0) stop('The packages could not be installed: check the connection to the package registry and run the command again.')
 }
 

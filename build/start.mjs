@@ -27,7 +27,8 @@ const address = `http://127.0.0.1:${port}`
 const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
   cwd: ROOT,
   stdio: ['ignore', 'inherit', 'inherit'],
-  env: { ...process.env, API_PORT: String(port) },
+  // A machine may say "production" for all its programs. There sample members couldn't log in, nor would this app be found.
+  env: { ...process.env, NODE_ENV: 'development', API_PORT: String(port) },
 })
 server.on('exit', (code) => process.exit(code ?? 0))
 process.on('exit', () => server.kill())
