@@ -3,7 +3,7 @@
  * command of a fresh copy starts here. Whatever is missing ends the command with one sentence that says what to do.
  */
 import { spawn, spawnSync } from 'node:child_process'
-import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { availableParallelism, constants as system, setPriority } from 'node:os'
 import { delimiter, join } from 'node:path'
@@ -52,15 +52,22 @@ function isInstalled() {
 export function needPackages(env = {}) {
   if (isInstalled()) return
   console.log('Installing the packages, half a minute or more …')
-  // What was installed once is completed, never emptied: something may be running from it. What was cut off holds halves of packages.
-  const work = existsSync(join(ROOT, 'node_modules/.package-lock.json')) ? 'install' : 'ci'
+  // What was installed once is completed, never emptied: something may be running from it. What was cut off holds halves of packages,
+  // and is known by its missing list.
+  const list = join(ROOT, 'node_modules/.package-lock.json')
+  const before = existsSync(list) && readFileSync(list)
+  rmSync(list, { force: true })
+  const work = before ? 'install' : 'ci'
   const { status } = spawnSync('npm', [work, '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: ROOT,
     stdio: ['ignore', 'inherit', 'inherit'],
     shell: process.platform === 'win32',
     env: { ...process.env, ...env },
   })
-  if (status !== 0) stop('The packages could not be installed: check the connection to the package registry and run the command again.')
+  if (status === 0) return
+  // Npm has put back what was there.
+  if (status && before) writeFileSync(list, before)
+  stop('The packages could not be installed: check the connection to the package registry and run the command again.')
 }
 
 /** The program of the browser: CHROMIUM_PATH, or the first known name on the path. */
