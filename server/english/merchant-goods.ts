@@ -1,7 +1,7 @@
 /** A merchant's goods, their stock and their parcels. */
 export default {
-  '每人限购 {count} 件': 'Up to {count} for each member',
-  '每人限购 {count} 件，你已经下单 {had} 件': 'Up to {count} for each member, and you have ordered {had}',
+  '每人限购 {count} 件，你还能买 {left} 件': 'Up to {count} for each member, {left} left for you',
+  '每人限购 {count} 件，你已经买满了': 'Up to {count} for each member, and you have had yours',
   已下架: 'Not on sale now',
   顺丰速运: 'SF Express',
   圆通速递: 'YTO Express',

@@ -46,8 +46,8 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
     return hasReceived(db, TAKEN_BY, { id: product.id, memberId }, { phone, place: '' }) ? '你收货的电话已经领过这份试用装' : undefined
   }
   const most = product.limit_each
-  const had = most && hadOf(db, product.id, memberId)
-  if (most && quantity + had > most) return had ? `每人限购 ${most} 件，你已经下单 ${had} 件` : `每人限购 ${most} 件`
+  const piecesLeft = most ? most - hadOf(db, product.id, memberId) : Infinity
+  if (quantity > piecesLeft) return piecesLeft > 0 ? `每人限购 ${most} 件，你还能买 ${piecesLeft} 件` : `每人限购 ${most} 件，你已经买满了`
   if (!hasTag(product, 'newbie')) return undefined
   // A gift counts for the giver: it becomes the friend's order.
   if (

@@ -126,7 +126,7 @@ it('lets a cart grow only as far as the stock goes, and to what one member may h
   server.db.run('UPDATE product SET limit_each = 3 WHERE id = 103')
   const { limit_per_person, limit_left } = await member.get('/exchanges/brand-product-detail/103')
   expect([limit_per_person, limit_left]).toEqual([3, 2])
-  await expect(member.post('/exchanges/brand-orders', { product_id: 103, quantity: 3 })).rejects.toThrow('已经下单 1 件')
+  await expect(member.post('/exchanges/brand-orders', { product_id: 103, quantity: 3 })).rejects.toThrow('你还能买 2 件')
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
   await expect(server.logIn(TEA_HOUSE_MANAGER).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({
