@@ -49,7 +49,7 @@ defineTexts({
     orderSnLabel: ['订单号', 'Order number'],
     createdAtLabel: ['下单时间', 'Ordered'],
     verifiedAtLabel: ['使用时间', 'Used'],
-    ordersEmpty: ['还没有买过套餐', 'No set meals yet'],
+    ordersEmpty: ['这里还没有套餐', 'No set meals here yet'],
     ordersGuest: ['登录后就能看到你的核销码', 'Log in to see your codes'],
     ordersShareTitle: ['和朋友一起吃套餐', 'A set meal with friends'],
     ordersSharePromo: ['已有 {n} 份套餐', '{n} set {n:meal|meals}'],
