@@ -37,6 +37,9 @@ export function useCategories({ filters, benefitStats }: { filters: () => object
     if (rows.length && load === loads) categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
   }
 
+  /** Another shop may have nothing at all, and an empty answer changes none. */
+  const forgetCategories = () => void (categories.value = [ALL])
+
   const tabs = computed(() => [
     ...categories.value.map(({ id, name }) => ({ id, name: name || t('exchangePage.allCategories') })),
     ...(['coupon', 'digital'] as const)
@@ -45,5 +48,5 @@ export function useCategories({ filters, benefitStats }: { filters: () => object
   ])
   const childrenOf = (chip: string | number) => categories.value.find(({ id }) => id && id === chip)?.children ?? []
 
-  return { categories, tabs, childrenOf, loadCategories }
+  return { categories, tabs, childrenOf, loadCategories, forgetCategories }
 }

@@ -207,6 +207,15 @@ it('offers all categories to whoever has left a brand before its own had come', 
   expect(tab.categories.categories.value.map(({ id }) => id)).toEqual(['', 3])
 })
 
+it("offers nothing of the whole mall to whoever comes by a shop's code, also where that shop has nothing", async () => {
+  const tab = await open()
+  platform.api({ [LIST]: { list: [] }, 'GET /exchanges/categories': [] })
+  uni.setStorageSync('pending_exchange_brand', '15')
+  tab.show()
+  await flushPromises()
+  expect(tab.categories.tabs.value.map(({ id }) => id)).toEqual([''])
+})
+
 it('leads to the cart of the shops once the last number was sent, but nobody who has gone on meanwhile', async () => {
   vi.useFakeTimers()
   platform.api({

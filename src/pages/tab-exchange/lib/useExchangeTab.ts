@@ -156,6 +156,7 @@ export function useExchangeTab() {
     brandId.value = String(brand)
     scenes.scene.value = ''
     Object.assign(wishes, everything())
+    categories.forgetCategories()
     loadedAt = 0
   }
 
