@@ -304,6 +304,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     },
     fingers,
     touch: {
+      holds: true,
       start: touchHandler('start'),
       move: touchHandler('move'),
       end: touchHandler('end'),

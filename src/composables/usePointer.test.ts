@@ -3,8 +3,8 @@ import { defineComponent, h } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
 import { usePointer } from './usePointer'
 
-async function open(fingers = 1, isTapped = false) {
-  const steps = { start: vi.fn(), move: vi.fn(), end: vi.fn(), once: () => isTapped }
+async function open(fingers = 1, isTapped = false, holds = false) {
+  const steps = { start: vi.fn(), move: vi.fn(), end: vi.fn(), once: () => isTapped, holds }
   const page = await openPage(
     defineComponent(() => {
       usePointer('#board', steps, { fingers })
@@ -63,4 +63,14 @@ it('lets another finger play while a thumb rests on the board, and lets none dis
   vi.advanceTimersByTime(600)
   touch('pointerdown', 3, 90, 130)
   expect([steps.start, steps.move, steps.end].map(({ mock }) => mock.calls.map(([, finger]) => finger))).toEqual([[1, 2], [2], [1]])
+})
+
+it('leaves the board to a finger that plays by staying still, such as one that charges a throw', async () => {
+  vi.useFakeTimers()
+  const { steps, touch } = await open(1, false, true)
+  touch('pointerdown', 1, 20, 120)
+  vi.advanceTimersByTime(600)
+  touch('pointerdown', 2, 30, 130)
+  touch('pointerup', 2, 30, 130)
+  expect([steps.start.mock.calls.length, steps.end.mock.calls.length]).toEqual([1, 0])
 })

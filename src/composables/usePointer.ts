@@ -24,6 +24,8 @@ export interface PointerSteps {
   cancel?: Step
   /** Where one taps, and neither steers nor draws: those who always tap twice have tapped once there. */
   once?: (point: Point) => boolean
+  /** A finger that stays still plays here, too, as it aims or charges a throw: no other one takes its place. */
+  holds?: boolean
 }
 
 /** A finger that stays so long, and strays no further, in px, only lies there. */
@@ -39,7 +41,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
 
   function start(finger: number, point: Point) {
     // Where one finger plays, a thumb that rests on the board makes room for it.
-    if (fingers === 1 && Date.now() - came.at > REST_MS) letGo()
+    if (fingers === 1 && !steps.holds && Date.now() - came.at > REST_MS) letGo()
     if (fingersDown.size >= fingers || fingersDown.has(finger) || isSecond(point)) return
     fingersDown.set(finger, point)
     came = { ...point, at: Date.now() }

@@ -79,6 +79,7 @@ export function usePixelJump() {
     step,
     draw: (stage, run: Run, ahead) =>
       drawJump(stage, field, run.round, ahead, run.markedUntil > run.round.elapsed ? run.marked : undefined),
+    fingers: 2,
     touch: { start: askToJump, letGo: keys.letGo },
   })
 

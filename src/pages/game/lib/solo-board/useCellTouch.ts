@@ -72,6 +72,7 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
     touched,
     touch: usePointer(selector, {
       once: () => !slide,
+      holds: !!hold,
       start(point) {
         from = point
         wasHeld = false
