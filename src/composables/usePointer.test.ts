@@ -52,6 +52,19 @@ it('takes two quick taps for one where something is tapped, but not those on the
   ])
 })
 
+it('hears two quick thumbs where a touch acts as it comes', async () => {
+  const start = vi.fn()
+  const page = await openPage(
+    defineComponent(() => {
+      usePointer('#hand', { start })
+      return () => h('div', { id: 'hand' })
+    }),
+  )
+  document.body.append(page.element as Node)
+  for (const pointerId of [1, 2]) page.element.dispatchEvent(new PointerEvent('pointerdown', { pointerId, bubbles: true }))
+  expect(start.mock.calls.map(([, finger]) => finger)).toEqual([1, 2])
+})
+
 it('lets another finger play while a thumb rests on the board, and lets none disturb one that drags', async () => {
   vi.useFakeTimers()
   const { steps, touch } = await open()

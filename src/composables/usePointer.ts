@@ -36,12 +36,14 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
   const owner = getCurrentInstance()?.proxy
   const fingersDown = new Map<number, Point>()
   const isSecond = secondTouches((point) => !!steps.once?.(point))
+  /** Where a touch acts as it comes, it has done its work at once: both thumbs choose cards. */
+  const restMs = steps.end ? REST_MS : 0
   /** Where the last finger came, and when; never, once it draws or drags. */
   let came = { x: 0, y: 0, at: Infinity }
 
   function start(finger: number, point: Point) {
     // Where one finger plays, a thumb that rests on the board makes room for it.
-    if (fingers === 1 && !steps.holds && Date.now() - came.at > REST_MS) letGo()
+    if (fingers === 1 && !steps.holds && Date.now() - came.at >= restMs) letGo()
     if (fingersDown.size >= fingers || fingersDown.has(finger) || isSecond(point)) return
     fingersDown.set(finger, point)
     came = { ...point, at: Date.now() }
