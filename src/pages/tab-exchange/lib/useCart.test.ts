@@ -74,14 +74,16 @@ it('tells by the cart what came of an addition that nothing was answered to', as
   await cart.addProductToCart(product)
   expect(toasts()).toEqual(['没有放进购物车，再试一次', expect.not.stringContaining('没有')])
 
-  platform.api({
-    'GET /exchanges/cart': { items: [...MALL.items, { id: 14, quantity: 2 }] },
-    'POST /exchanges/cart': () => {
-      throw { errMsg: 'request:fail' }
-    },
-  })
+  const lose = () => {
+    throw { errMsg: 'request:fail' }
+  }
+  platform.api({ 'GET /exchanges/cart': { items: [...MALL.items, { id: 14, quantity: 2 }] }, 'POST /exchanges/cart': lose })
   await cart.addProductToCart(product)
   expect(toasts().at(-1)).not.toContain('没有')
+  // Nobody knows: whoever is told to try again may buy two.
+  platform.api({ 'GET /exchanges/cart': lose })
+  await cart.addProductToCart(product)
+  expect(toasts().at(-1)).toContain('先看看')
 })
 
 it('counts quick taps at once, sends the newest number after the first, and orders only then', async () => {

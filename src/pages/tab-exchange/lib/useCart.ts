@@ -9,7 +9,7 @@ import { useQuantities } from '@/composables/useQuantities'
 import { pageIdOf } from '@/subjects/products/product'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
@@ -71,12 +71,16 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
   /** The tap that closes the drawer must not reach the card beneath it. */
   let tapSuppressedAt = 0
 
-  async function loadCart(): Promise<void> {
+  /** Gives whether it is known now. */
+  async function loadCart(): Promise<boolean> {
     const load = ++loads
-    if (!getAccessToken()) return void (rows.value = [])
+    if (!getAccessToken()) {
+      rows.value = []
+      return true
+    }
     const ended = getEndedSessions()
     const answers = await Promise.allSettled([exchangeApi.getCartData(context(), true), exchangeApi.getBrandCart({}, true)])
-    if (load !== loads || ended !== getEndedSessions()) return
+    if (load !== loads || ended !== getEndedSessions()) return false
     const [mall, brand] = answers.map((answer, index) => {
       const source = index ? 'merchant' : 'integral'
       if (answer.status === 'fulfilled') {
@@ -88,6 +92,7 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
       return rows.value.filter((item) => item.source === source)
     })
     rows.value = [...mall!, ...brand!]
+    return answers.every(({ status }) => status === 'fulfilled')
   }
 
   function flyToCart(event: unknown): void {
@@ -128,16 +133,15 @@ export function useCart({ context, openProduct, onOrdered, later, leave }: CartH
           : exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
       ).catch((error: unknown) => {
         if (isRefusal(error)) throw error
-        return undefined
       })
       if (answer) {
         showToast(say('addedToCart'), { done: true })
         return void loadCart()
       }
       // Where nothing was answered, only the cart tells whether it lies there.
-      await within(PATIENCE_MS, loadCart())
+      const isKnown = await within(PATIENCE_MS, loadCart())
       const isThere = cart.value.count > count
-      showToast(say(isThere ? 'addedToCart' : 'addToCartFailed'), { done: isThere })
+      showToast(isThere ? say('addedToCart') : isKnown ? say('addToCartFailed') : t('request.inDoubtLook'), { done: isThere })
     } catch (error) {
       showToast(refusalOr(error, say('addToCartFailed')))
       if (isRefused(error, REFUSED.soldOut, REFUSED.productGone)) void onOrdered()
