@@ -148,8 +148,10 @@ it('looks what became of a call whose answer got lost, once nothing else is on i
 
   platform.api({ 'GET /orders/1': rows(1, 3) })
   await requestClient.post('/orders/20/pay').catch(() => {})
-  await settle()
-  expect(ids()).toEqual([10, 11, 12, 20, 21])
+  await vi.waitFor(() => expect(ids()).toEqual([10, 11, 12, 20, 21]))
+  // The page has just looked, but a tap is always answered.
+  await requestClient.post('/orders/20/pay').catch(() => {})
+  expect(platform.calls('showToast')).toHaveLength(toasts + 2)
 })
 
 it('tries again what failed, and keeps meanwhile what was there', async () => {

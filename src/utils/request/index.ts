@@ -216,10 +216,10 @@ export class RequestClient {
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
-    // These a caller cannot explain.
-    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error)) || isLook(begun)
     // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
     const isForPage = isReading(options) && !(error.isSessionOver && isOpeningLogin())
+    // These a caller cannot explain.
+    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error)) || (isForPage && isLook(begun))
     sayFailure(error, { isReading: isForPage, isQuiet, begun })
   }
 

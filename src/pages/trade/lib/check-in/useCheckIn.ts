@@ -58,25 +58,29 @@ export function useCheckIn() {
   }
   const records = computed(() => record.value?.records ?? [])
 
-  const { busy, run: checkIn } = useAction(async () => {
-    const { store, is_done } = record.value ?? {}
-    if (is_done || !store) return
-    if (!getAccessToken()) return void openLogin()
-    if (!(await mayLocate())) return
-    // Where one stands now, not where the page was opened.
-    const place = await placeNow()
-    if (!place) return showToast(t('checkinPage.noPlace'))
-    const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
-    const { points = record.value!.points } = done
-    record.value = {
-      ...record.value!,
-      points,
-      is_done: true,
-      records: done.date ? [done as CheckInRecord, ...records.value] : records.value,
-    }
-    showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
-    if (!done.date) void reload()
-  })
+  const { busy, run: checkIn } = useAction(
+    async () => {
+      const { store, is_done } = record.value ?? {}
+      if (is_done || !store) return
+      if (!getAccessToken()) return void openLogin()
+      if (!(await mayLocate())) return
+      // Where one stands now, not where the page was opened.
+      const place = await placeNow()
+      if (!place) return showToast(t('checkinPage.noPlace'))
+      const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
+      const { points = record.value!.points } = done
+      record.value = {
+        ...record.value!,
+        points,
+        is_done: true,
+        records: done.date ? [done as CheckInRecord, ...records.value] : records.value,
+      }
+      showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
+      if (!done.date) void reload()
+    },
+    // It may have been done on another phone, or the shop has closed.
+    { reread: reload },
+  )
 
   const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && reload()))
 
