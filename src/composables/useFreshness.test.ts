@@ -120,6 +120,20 @@ it('reads once upon a notice that leads to a page which listens by itself, too',
   expect(load).toHaveBeenCalledTimes(2)
 })
 
+it('looks once where the page goes on to a call that gets lost, too', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { balance } = await openOrders()
+  platform.api({
+    'GET /balance': () => new Promise((resolve) => setTimeout(resolve, 150, { eggs: 1 })),
+    'POST /orders/begin': fail(502, '', 502),
+  })
+  const stop = watch(balance.record, () => void requestClient.post('/orders/begin').catch(() => {}))
+  await requestClient.post('/orders/begin').catch(() => {})
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  stop()
+  expect(newRequests().filter((call) => call === 'POST /orders/begin')).toHaveLength(2)
+})
+
 it('looks what became of a call whose answer got lost, once nothing else is on its way; where it can not, it says nothing and looks after the next call', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { balance, ids } = await openOrders()

@@ -32,34 +32,35 @@ export const tellDoubt = () => doubts.forEach((listener) => listener())
 
 /** Heard by the open page, which looks what became of a call: the server may have done it, and only its answer got lost. */
 export const ANSWER_LOST = 'answer:lost'
+const A_MOMENT_MS = 100
 let isUnsure = false
-let lookedAt = -Infinity
+/** What begins before it belongs to the last look: what the page reads then, and what it goes on to do once that has come. */
+let looksUntil = -Infinity
 /** How many calls that change something are on their way. */
 let underWay = 0
-
-/** Whether a page sent it to look. That it can't is no news: the member has read that there is no answer. */
-export const isLook = (begun: number) => Math.abs(begun - lookedAt) < 100
 
 function look(): void {
   // What has waited for the call is sent at once, and changes what the page would read.
   if (!isUnsure || underWay) return
   isUnsure = false
-  lookedAt = Date.now()
+  looksUntil = Date.now() + A_MOMENT_MS
   uni.$emit(ANSWER_LOST)
 }
 
 /**
- * Called as a call begins, it gives what to call as it ends. Whatever the answer was, pages that come back read anew: a lost
- * one may hide a success, and a refusal often means that the page is out of date.
+ * Called as a call begins; `end` is called as it ends. Whatever the answer was, pages that come back read anew: a lost one may
+ * hide a success, and a refusal often means that the page is out of date.
  */
 export function noteCall({ method = 'GET', changes: changesMuch = method.toUpperCase() !== 'GET' }: RequestOptions) {
-  const begun = Date.now()
+  const isLook = Date.now() < looksUntil
   underWay += Number(changesMuch)
-  return (isLost: boolean) => {
+  function end(isLost: boolean): void {
     underWay -= Number(changesMuch)
     if (changesMuch) tellChange()
+    if (isLook) looksUntil = Date.now() + A_MOMENT_MS
     // A look that fails is made up for after the next call, not at once: without a network it would never end.
-    isUnsure ||= isLost && (changesMuch || isLook(begun))
-    if (isUnsure && changesMuch && !isLook(begun)) setTimeout(look)
+    isUnsure ||= isLost && (changesMuch || isLook)
+    if (isUnsure && changesMuch && !isLook) setTimeout(look)
   }
+  return { isLook, end }
 }

@@ -11,7 +11,7 @@ import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { areKeysKept, takeUpWish } from '@/utils/request-key'
 import { noteAskedSize } from './asked-size'
-import { isLook, noteCall, tellDoubt } from './changes'
+import { noteCall, tellDoubt } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
 import {
   createRequestError,
@@ -127,7 +127,7 @@ export class RequestClient {
   private async _performRequest<T>(options: RequestOptions): Promise<T> {
     const begun = Date.now()
     const wish = takeUpWish(options.url, options.data)
-    const end = noteCall(options)
+    const { isLook, end } = noteCall(options)
     let isLost = false
     try {
       const call = wish ? { ...options, data: wish.body } : options
@@ -141,7 +141,7 @@ export class RequestClient {
       if (isRefusal(error)) wish?.answered()
       else if (wish && error.isUnanswered)
         Object.assign(error, { message: say(areKeysKept() ? 'inDoubt' : 'inDoubtLook'), isInDoubt: true })
-      this.tellMember(error, options, begun)
+      this.tellMember(error, options, { begun, isLook })
       if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()
       // A wish can be sent again as it is, and the page keeps what it needs for that.
       isLost = !wish && !!error.isUnanswered
@@ -211,15 +211,17 @@ export class RequestClient {
   }
 
   /** One message for one failure. */
-  private tellMember(error: ApiRequestError, options: RequestOptions, begun: number): void {
+  private tellMember(error: ApiRequestError, options: RequestOptions, { begun, isLook }: { begun: number; isLook: boolean }): void {
     const { url, method = 'GET', silentFail, isSettled, silentBizError, timeout = this.timeout } = options
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // Whoever is led to the login page reads why: the page that they leave can't say it in its place.
     const isForPage = isReading(options) && !(error.isSessionOver && isOpeningLogin())
+    // That a page couldn't look again is no news: the member has read that there was no answer.
+    const isHushed = silentFail || isSettled?.() || (isForPage && isLook)
     // These a caller cannot explain.
-    const isQuiet = silentFail || isSettled?.() || (silentBizError && !isAlreadyTold(error)) || (isForPage && isLook(begun))
+    const isQuiet = isHushed || (silentBizError && !isAlreadyTold(error))
     sayFailure(error, { isReading: isForPage, isQuiet, begun })
   }
 
