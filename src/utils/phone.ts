@@ -16,6 +16,12 @@ export const plainPhone = (phone: string): string =>
     .replace(/[\s()\u200E\u200F\u202A-\u202E-]/g, '')
     .replace(/^(\+|00)?86(?=1\d{10}$)/, '')
 
+/** For fields that take other words, too: a whole mobile number plainly, anything else as it was typed. */
+export function plainIfMobile(text: string): string {
+  const phone = plainPhone(text)
+  return isMobile(phone) ? phone : text
+}
+
 /** "138****5678" for others to see; anything that is no whole number stays as it is. */
 export const maskPhone = (phone = ''): string => phone.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')
 

@@ -54,8 +54,7 @@ it('takes the number alone of a copied phone number, and no digit more', async (
   const row = mount(TextRow, {
     props: { type: 'phone' as const, modelValue: '', 'onUpdate:modelValue': (text) => row.setProps({ modelValue: text }) },
   })
-  // Browsers take the blanks out of "+86 138 0000 5678".
-  for (const typed of ['8613800005678', '138000056789']) {
+  for (const typed of ['+86 138-0000-5678', '138000056789', '电话：138 0000 5678']) {
     await row.get('input').setValue(typed)
     await flushPromises()
     expect(row.props('modelValue')).toBe('13800005678')

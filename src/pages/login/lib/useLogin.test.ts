@@ -15,7 +15,7 @@ const ready = () => {
   let login!: ReturnType<typeof useLogin>
   page = mount(defineComponent({ setup: () => ((login = useLogin()), () => h('view')) }))
   login.agreed.value = true
-  Object.assign(login.form, { phone: '13800000001', code: '123456', account: ' 13800000001 ', password: 'pembrik123' })
+  Object.assign(login.form, { phone: '13800000001', code: '123456', account: ' 138 0000 0001 ', password: 'pembrik123' })
   return login
 }
 

@@ -13,7 +13,7 @@ import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
-import { isMobile } from '@/utils/phone'
+import { isMobile, plainIfMobile } from '@/utils/phone'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
@@ -104,7 +104,7 @@ export function useLogin() {
   async function logIn(): Promise<void> {
     if (!hasConsent() || !ready.value) return
     const { phone, code, password } = form
-    const account = form.account.trim()
+    const account = plainIfMobile(form.account.trim())
     if (mode.value === 'phone' && !isMobile(phone)) return tell('phoneInvalid')
     await run(async () =>
       enter(
@@ -149,7 +149,8 @@ export function useLogin() {
 
   /** Whoever forgot the password comes back to the way in that needs none. */
   function offerCode(): void {
-    if (!form.phone && isMobile(form.account.trim())) form.phone = form.account.trim()
+    const account = plainIfMobile(form.account)
+    if (!form.phone && isMobile(account)) form.phone = account
     mode.value = 'phone'
   }
 
