@@ -8,6 +8,7 @@ import { plainPhone } from '@/utils/phone'
 import { LEVELS, levelOf } from '../eggs/levels'
 import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
 import { SAMPLE_CARDS, SAMPLE_LABELS } from '../samples/customers'
+import { holds } from '../shared/find-words'
 import { DAY, timeText } from '../time'
 import { PAID, SERVED } from './merchant-figures'
 
@@ -164,7 +165,7 @@ export interface CustomerWish {
 export function listCustomers(db: Database, brandId: number, { keyword, tag, level, since }: CustomerWish, wish: PageWish, now: number) {
   const tags = tagsOf(db, brandId)
   const conditions = [
-    keyword && '(INSTR(LOWER(name), LOWER(:keyword)) OR INSTR(phone, :number) OR INSTR(LOWER(wechat_id), LOWER(:keyword)))',
+    keyword && `(${holds('name')} OR INSTR(phone, :number) OR ${holds('wechat_id')})`,
     // The tag of another shop is like none.
     tag && (tags.find(({ id }) => id === tag)?.holds ?? '0'),
     level && `member_id AND growth >= ${LEVELS[level - 1]!.minGrowth} ${LEVELS[level] ? `AND growth < ${LEVELS[level].minGrowth}` : ''}`,

@@ -11,6 +11,7 @@ import { GIFT, type Order } from '../orders/order'
 import { parcelNo, sendParcel } from '../orders/handing-over'
 import { parcelOf, TRAVEL } from '../orders/parcels'
 import { IS_EXCHANGED } from '../orders/shared-parcels'
+import { holds } from '../shared/find-words'
 
 /** The last one stands for any other, which members read as a usual carrier. */
 const COURIERS: Record<string, string> = {
@@ -93,7 +94,7 @@ function record(order: Row, now: number): DeliverOrder {
 export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
   const status = input.oneOf('status', ['pending', 'shipped', 'on_way', 'completed', 'all', 'returns'], 'pending')
   const keyword = input.text('keyword', '', 50)
-  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange, ${HAS_COME} AS has_come FROM purchase WHERE instr(lower(${WORDS}), lower(:keyword)) > 0 AND ${TABS[status]}`
+  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange, ${HAS_COME} AS has_come FROM purchase WHERE ${holds(WORDS)} AND ${TABS[status]}`
   return listPage(db, sql, { brandId, keyword, now }, input.page(20), (order: Row) => ({
     ...record(order, now),
     ...(status === 'returns' && { after_sale: returnOf(db, order.id) }),

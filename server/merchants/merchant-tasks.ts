@@ -4,6 +4,7 @@ import { TASK_REFUSED } from '@/api/codes/task'
 import type { MerchantTask, MerchantTaskStatistics } from '@/api/modules/merchant'
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
+import { holds } from '../shared/find-words'
 import { DAY, dayAfter, isDay, lastMoment, momentOf, timeText } from '../time'
 import { DAILY_LIMIT, isBelowLeastLevel, LEAST_LEVEL_NAME, NEW_TIPS } from '../eggs/given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from '../tasks/task-applications'
@@ -105,16 +106,16 @@ type Row = Task & { pending: number; approved: number }
 
 export const merchantTasks = (db: Database, brand: Brand, input: Input, wish: PageWish, now: number) => {
   const state = input.pick('status', STATES)
-  const word = input.text('keyword', '', 60)
+  const keyword = input.text('keyword', '', 60)
   return listPage<Row, MerchantTask>(
     db,
     `SELECT t.*,
       (SELECT COUNT(*) FROM ${APPLICATIONS} AND NOT ${IS_DECIDED} WHERE p.task_id = task.id) AS pending,
       (SELECT COUNT(*) FROM ${APPLICATIONS} AND ${IS_APPROVED} WHERE p.task_id = task.id) AS approved
     FROM task t JOIN task ON task.id = t.id
-    WHERE t.brand_id = :brandId ${state ? `AND ${state}` : 'AND :now > 0'} ${word ? 'AND instr(lower(t.title), lower(:word)) > 0' : ''}
+    WHERE t.brand_id = :brandId ${state ? `AND ${state}` : 'AND :now > 0'} AND ${holds('t.title')}
     ORDER BY t.created_at DESC, t.id DESC`,
-    { brandId: brand.id, now, ...(word && { word }) },
+    { brandId: brand.id, now, keyword },
     wish,
     (task) => ({
       id: task.id,

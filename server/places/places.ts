@@ -7,6 +7,7 @@ import { cityNamed } from '@/utils/i18n/cities'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ZONES, type SampleZone } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
+import { holds } from '../shared/find-words'
 import { distance } from './distance'
 
 export const PLACE_KINDS = ['sight', 'street', 'mall', 'hotel', 'metro', 'parking', 'restroom'] as const
@@ -66,7 +67,7 @@ export const placesNear = (db: Database, point: Point, metres: number, kinds: re
 /** By a part of the name, or all those of a city. The shortest name comes first: whoever types all of it means that one. */
 export const placesNamed = (db: Database, keyword: string, city = '', kinds: readonly PlaceKind[] = PLACE_KINDS): Place[] =>
   db.all<Place>(
-    `SELECT * FROM place WHERE (instr(city || ' ' || name, :keyword) > 0 OR city = :asCity) AND (:city = '' OR city = :city) AND ${among(kinds)}
+    `SELECT * FROM place WHERE (${holds('city || name')} OR city = :asCity) AND (:city = '' OR city = :city) AND ${among(kinds)}
     ORDER BY instr(name, :keyword) = 0, length(name), id`,
     { keyword, asCity: cityNamed(keyword), city },
   )

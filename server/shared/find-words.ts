@@ -31,7 +31,10 @@ export const idsWith = (db: Database, word: string, table: string, columns: stri
       .filter((row) => hasWord(word, ...columns.map((column) => row[column]!)))
       .map(({ id }) => id),
   )
-/** In SQL, for what people wrote themselves: whether it holds `:keyword`, in capitals or small letters. */
-export const holds = (text: string): string => `instr(lower(${text}), lower(:keyword)) > 0`
+
+/** In SQL, for what people wrote themselves: whether it holds `:keyword`, as `finderOf` tells it. */
+export const holds = (text: string): string =>
+  `IIF(:keyword GLOB '*[一-鿿]*', instr(lower(replace(${text}, ' ', '')), lower(replace(:keyword, ' ', ''))), instr(lower(${text}), lower(:keyword))) > 0`
+
 /** In SQL, for ids among those of a list `:found`. */
 export const FOUND = 'IN (SELECT value FROM json_each(:found))'

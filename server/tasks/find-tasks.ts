@@ -2,7 +2,7 @@
 import { DAY } from '../time'
 import { listPage, type Call } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
-import { FOUND, idsWith } from '../shared/find-words'
+import { FOUND, holds, idsWith } from '../shared/find-words'
 import { lockedSteps } from './first-steps'
 import { PEOPLE, roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
 import type { Task } from './task'
@@ -79,7 +79,7 @@ export function findTasks(
   const category = TASK_CATEGORIES.find(({ id }) => String(id) === input.text('category', ''))
   const type = category?.code ?? input.text('task_type', input.text('type', ''))
   const conditions: [unknown, string][] = [
-    [input.has('keyword'), `(t.id ${FOUND} OR b.name LIKE :keyword)`],
+    [input.has('keyword'), `(t.id ${FOUND} OR ${holds('b.name')})`],
     // Who looks for one by its name finds it all the same.
     [!input.has('keyword'), 't.id NOT IN (SELECT value FROM json_each(:locked))'],
     [input.has('brand_id'), 't.brand_id = :brand'],
@@ -106,7 +106,7 @@ export function findTasks(
     workplaces: viewer.workplaces,
     locked: lockedSteps(db, viewer, now),
     type: type === 'check_in' ? 'signin' : type,
-    keyword: `%${input.text('keyword', '')}%`,
+    keyword: input.text('keyword', ''),
     found: input.has('keyword') ? idsWith(db, input.text('keyword'), 'task', ['title', 'description']) : null,
     brand: input.has('brand_id') ? input.integer('brand_id') : 0,
     period: input.text('task_period', ''),

@@ -12,7 +12,7 @@ import { storeNameIn } from '../../merchants/merchant-applications'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { placeAddress } from '../../places/address-place'
-import { holds } from '../../shared/find-words'
+import { hasWord, holds } from '../../shared/find-words'
 import { fen, yuan } from '@/utils/money'
 
 const DONE = { message: '已保存' }
@@ -70,14 +70,12 @@ function menu(call: Call) {
   })
   const category = input.integer('category_id', 0, 0)
   const status = input.oneOf('status', ['', '1', '0'], '')
-  const keyword = input.text('keyword', '', 50).toLowerCase()
+  const keyword = input.text('keyword', '', 50)
   return {
     list: all
       .filter(
         (dish) =>
-          [0, dish.category_id].includes(category) &&
-          (!status || isOnSale(dish) === (status === '1')) &&
-          dish.name.toLowerCase().includes(keyword),
+          [0, dish.category_id].includes(category) && (!status || isOnSale(dish) === (status === '1')) && hasWord(keyword, dish.name),
       )
       .map(menuItem),
     categories: DISH_CATEGORIES.filter(({ id }) => all.some(({ category_id }) => category_id === id)),

@@ -3,6 +3,7 @@ import type { CitywalkZone } from '@/api/modules/citywalk'
 import type { OwnPlace } from '@/components/map/own-place'
 import { extractList } from '@/api/helpers'
 import { encrypted } from '@/subjects/walks/encrypted'
+import { finderOf } from '@/utils/chinese'
 import { figureIn, numberOf, rowsOf, textIn } from '@/utils/fields'
 import { sayCity } from '@/utils/i18n'
 import { distanceBetween } from '@/utils/location'
@@ -50,11 +51,11 @@ export interface ZoneWish {
 }
 
 export function zonesFor<Zone extends CitywalkZone>(zones: Zone[], { district, name, order, own: ownPlace }: ZoneWish): Zone[] {
-  const word = name.trim().toLowerCase()
+  const holdsWord = finderOf(name.trim())
   const found = zones.filter(
     (zone) =>
       (!district || zone.district === district) &&
-      (!word || [zone.name, zone.district, sayCity(zone.district ?? '')].some((text) => text?.toLowerCase().includes(word))),
+      [zone.name, zone.district, sayCity(zone.district ?? '')].some((text) => holdsWord(text ?? '')),
   )
   if (order === 'heat') return found.sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
   if (order !== 'near') return found

@@ -7,6 +7,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { finderOf } from '@/utils/chinese'
 import { showToast, writeDialog } from '@/utils/dialog'
 import { presentIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
@@ -68,8 +69,8 @@ export function useStock() {
   /** Typing narrows what is there at once; the server is asked when the search is confirmed. */
   const listed = computed(() => {
     const { holds } = FILTERS.find(({ id }) => id === filter.value)!
-    const word = keyword.value.trim().toLowerCase()
-    return items.value.filter((product) => (product.name ?? '').toLowerCase().includes(word) && holds(product))
+    const holdsWord = finderOf(keyword.value.trim())
+    return items.value.filter((product) => holdsWord(product.name ?? '') && holds(product))
   })
   function search(): void {
     takeWords()

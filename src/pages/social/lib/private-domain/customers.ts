@@ -1,5 +1,6 @@
 /** How a customer is written in the list, and which of the loaded ones match what was typed and chosen. */
 import type { PrivateDomainCustomer, RecentActivity } from '@/api/modules/private-domain'
+import { finderOf } from '@/utils/chinese'
 import { isPlainObject, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { maskContact, plainPhone } from '@/utils/phone'
@@ -33,14 +34,12 @@ export const levelOf = ({ level, user_level, member_level }: Customer): number =
 export const levelWord = (level: number) => (level ? sayIfKnown(`member.level${level}`, t('member.level', { n: level })) : '')
 
 export function matches(customer: Customer, { keyword, level, time }: Wish, now = serverNow()): boolean {
-  const words = keyword.trim().toLowerCase()
+  const words = keyword.trim()
+  const holdsWords = finderOf(words)
   const [name, phone, wechat] = [customer.name || customer.nickname, customer.phone, customer.wechat_id].map((value) => String(value ?? ''))
   const came = parseServerTime(customer.created_at)
   return (
-    (!words ||
-      name!.toLowerCase().includes(words) ||
-      plainPhone(phone!).includes(plainPhone(words) || words) ||
-      wechat!.toLowerCase().includes(words)) &&
+    (holdsWords(name!) || holdsWords(wechat!) || plainPhone(phone!).includes(plainPhone(words) || words)) &&
     (!level || levelOf(customer) === Number(level)) &&
     (!time || (came !== undefined && now - came < TIMES[time]!.days * DAY))
   )
