@@ -24,6 +24,7 @@ import {
   type Guide,
 } from '../member-guides'
 import { QUARTERS } from '../../places/places'
+import { LINKS, linksIn } from '@/utils/links'
 
 const MOST_A_DAY = 10
 
@@ -80,13 +81,12 @@ function sentPlaces({ input }: Call): Partial<GuidePlace>[] {
   return refuse(REFUSED.badRequest, `最多添加 ${MOST_PLACES} 个地点`)
 }
 
-const LINK = /https?:\/\/[^\s，。、）)]+/i
 const PLATFORMS: [host: RegExp, platform: string][] = [
   [/(^|\.)weixin\.qq\.com$/, 'wechat'],
   [/(^|\.)(xiaohongshu|xhslink)\.com$/, 'xiaohongshu'],
 ]
-function linkIn(text: string): { source_url: string; source_platform: string } {
-  const source_url = LINK.exec(text)?.[0] ?? ''
+function sourceIn(text: string): { source_url: string; source_platform: string } {
+  const [source_url = ''] = linksIn(text)
   const host = URL.canParse(source_url) ? new URL(source_url).hostname : ''
   return { source_url, source_platform: PLATFORMS.find(([pattern]) => pattern.test(host))?.[1] ?? '' }
 }
@@ -119,7 +119,7 @@ function write(call: Call) {
       zone_key: stops.find(({ zone_key }) => zone_key)?.zone_key ?? '',
       is_public: input.flag('is_public', true),
       source_type: isExternal ? 'external' : 'manual',
-      ...(isExternal ? linkIn(input.text('source_url', '')) : { source_url: '', source_platform: '' }),
+      ...(isExternal ? sourceIn(input.text('source_url', '')) : { source_url: '', source_platform: '' }),
       source_note: isExternal ? input.text('source_note', '', 100) : '',
     })
     stops.forEach((stop) => db.insert('member_guide_place', { guide_id, ...stop }))
@@ -130,10 +130,15 @@ function write(call: Call) {
 /** Nothing is fetched: a page behind a link is its writer's. */
 function parse({ db, input }: Call) {
   const pasted = input.text('source_value', undefined, 5000)
-  const text = pasted.replace(new RegExp(LINK, 'gi'), ' ').trim()
+  const text = pasted.replace(LINKS, ' ').trim()
   if (!text) refuse(PLACE_REFUSED.nameless, '只有链接读不出地点，把文字也一起粘贴过来')
   const [title = ''] = text.split('\n')
-  return { places: placesIn(db, text, input.city()).slice(0, 30), text, title: [...title.trim()].slice(0, 60).join(''), ...linkIn(pasted) }
+  return {
+    places: placesIn(db, text, input.city()).slice(0, 30),
+    text,
+    title: [...title.trim()].slice(0, 60).join(''),
+    ...sourceIn(pasted),
+  }
 }
 
 const ownGuide = ({ db, memberId, input }: Call): Guide =>

@@ -12,7 +12,7 @@ export interface OfficeField {
   name: string
   label: string
   hint: string
-  keypad?: 'text' | 'digit' | 'number'
+  keypad?: 'text' | 'digit' | 'number' | 'link'
   /** As many characters as the server keeps. */
   max?: number
 }

@@ -7,7 +7,6 @@ import { CHAT_CARD_KINDS, cardStyle, cardView } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
 import { numberIn, numberOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { linkIn } from '@/utils/links'
 import { shortAmount } from '@/utils/money'
 import { hostOf } from './message'
 import type { Chat } from './useChat'
@@ -61,7 +60,7 @@ export function useCards(chat: Chat) {
   const canSendLink = computed(() => !!link.url.trim())
   /** From here on the message itself keeps what was typed, whatever becomes of it. */
   function sendLink(): void {
-    const address = linkIn(link.url).trim()
+    const address = link.url.trim()
     if (!address || chat.isSending.value || !chat.mayWrite()) return
     const url = /^[a-z]+:\/\//i.test(address) ? address : `https://${address}`
     void chat.say('link', url, { url, title: link.title.trim() || hostOf(url), desc: link.desc.trim() })
