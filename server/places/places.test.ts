@@ -46,8 +46,8 @@ it('knows where a typed name lies, also among other words', async () => {
   expect(await find('去拱宸桥东边的码头')).toMatchObject({ match_name: '拱宸桥' })
   expect(await find('武林')).toMatchObject({ match_name: expect.stringContaining('武林') })
   await expect(find('火星')).rejects.toMatchObject({ code: REFUSED.notThere })
-  const { list } = await server.visitor.get(
-    `/citywalk/place-search?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent('慢渡')}`,
-  )
-  expect(list[0]).toMatchObject({ kind: 'food', lat: expect.any(Number) })
+  const search = async (keyword: string) =>
+    (await server.visitor.get(`/citywalk/place-search?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent(keyword)}`)).list
+  expect((await search('慢渡'))[0]).toMatchObject({ kind: 'food', lat: expect.any(Number) })
+  for (const words of ['杭州拱宸桥', '杭州 拱宸桥']) expect((await search(words))[0]).toMatchObject({ name: '拱宸桥' })
 })
