@@ -201,6 +201,7 @@ export const SAMPLE_TASKS = [
     days: 25,
     tags: ['hot'],
     steps: [
+      STORE_STEPS[0]!,
       ['租一辆车', '出示会员码，头盔免费'],
       ['骑满 10 公里', '沿江都是专用道'],
       ['上传轨迹', '任何骑行软件的截图都可以'],
