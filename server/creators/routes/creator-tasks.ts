@@ -45,8 +45,8 @@ const exclusive = (task: Row, now: number): ExclusiveTaskRecord => ({
   description: task.description,
   tags: JSON.parse(task.labels) as string[],
   reward_amount: task.reward,
-  // As many as its own page counts, where the last day has words instead of a number.
-  duration: task.ends_at > now ? Math.max(1, daysBetween(now, task.ends_at)) : 0,
+  // As many as its own page counts: none on the last day.
+  ...(task.ends_at > now && { duration: daysBetween(now, task.ends_at) }),
   applicants_count: task.taken,
   remain_count: Math.max(0, task.quota - task.taken),
   priority: task.priority,

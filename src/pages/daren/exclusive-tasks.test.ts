@@ -28,3 +28,11 @@ it('skips no open task on the next page after one was taken', async () => {
   await callHook(page, 'reachBottom')
   expect(page.findAll('.title').map((title) => title.text())).toEqual(tasks.map(({ title }) => title))
 })
+
+it('names the days that are left, and the last one by words', async () => {
+  saveSession('token', { id: 2 })
+  platform.api({ 'GET /daren/tasks': { list: [2, 0].map((duration, id) => ({ id: id + 1, title: 'x', status: 'available', duration })) } })
+  const words = (await openPage(ExclusiveTasks)).text()
+  expect(words).toContain(t('exclusiveTaskPage.validDays', { n: 2 }))
+  expect(words).toContain(t('exclusiveTaskPage.lastDay'))
+})

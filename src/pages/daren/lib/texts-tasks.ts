@@ -22,6 +22,7 @@ defineTexts({
     full: ['名额已满', 'All places are taken'],
     rewardPoints: ['{n} 金蛋', '{n} gold eggs'],
     validDays: ['还有 {n} 天', '{n} {n:day|days} left'],
+    lastDay: ['今天结束', 'Ends today'],
     applicants: ['{n} 人已领', '{n} joined'],
     leftCount: ['剩 {n} 个名额', '{n} {n:place|places} left'],
     claiming: ['领取中', 'Taking it'],
