@@ -18,7 +18,8 @@ import {
 import { brandById } from '../../brands/brands'
 import { offeredBy } from '../../products/products'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
-import { DAY, spanText, timeText } from '../../time'
+import { daysBetween } from '@/utils/server-time'
+import { spanText, timeText } from '../../time'
 
 const STATUS_NUMBER = { upcoming: 0, ongoing: 1, ended: 2 }
 
@@ -95,7 +96,7 @@ export default defineFamily({
         location: place,
         description,
         rules: rulesOf(db, activity, call.visitorId, now),
-        remain_days: activityStatus(activity, now) === 'ongoing' ? Math.ceil((ends_at - now) / DAY) : 0,
+        remain_days: activityStatus(activity, now) === 'ongoing' ? daysBetween(now, ends_at) : 0,
         progress: quota ? Math.min(100, Math.round((taken / quota) * 100)) : 0,
         participation_limit_text: quota ? `共 ${quota} 个名额` : '',
         invite_config: { enabled: !!(inviter_reward || invitee_reward), inviter_amount: inviter_reward, invitee_amount: invitee_reward },
