@@ -249,11 +249,13 @@ export default defineFamily({
   /** The house packs a prize on the day after it knows where to. */
   passTime(db, now) {
     const packed = `SELECT * FROM draw WHERE status = ${PRIZE_STATUS.shipping} AND changed_at <= :since`
-    for (const { id, member_id, name } of db.all<Draw>(packed, { since: now - DAY }))
+    for (const { id, member_id, game, name } of db.all<Draw>(packed, { since: now - DAY }))
       db.transaction(() => {
         db.update('draw', id, { status: PRIZE_STATUS.shipped })
         const words = { title: '奖品寄出了', content: `「${name}」已经寄出。` }
-        notify(db, member_id, { category: 'order', ...words, route: '/pages/activity/lucky-wheel/records' }, now)
+        // The wheel's own list names its prizes alone.
+        const route = game === 'lucky_wheel' ? '/pages/activity/lucky-wheel/records' : '/pages/game/lucky-records/index'
+        notify(db, member_id, { category: 'order', ...words, route }, now)
       })
   },
 })

@@ -16,7 +16,7 @@ import {
   TEA_HOUSE_MANAGER,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
-import { draw, freeTries, giveTry } from '../draws'
+import { draw, freeTries, giveTry, PRIZE_STATUS } from '../draws'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
 
@@ -80,9 +80,15 @@ it("takes one address for one's own prize that waits for it", async () => {
   await expect(server.logIn(PLAIN_MEMBER).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({
     code: REFUSED.notNow,
   })
+  const box = { game: 'yuxiang_relay', prize_id: 101, name: '礼盒', type: 'physical', status: PRIZE_STATUS.shipping }
+  server.db.insert('draw', { ...box, member_id: PLAIN_MEMBER, created_at: server.now(), changed_at: server.now() })
   server.pass(DAY)
   await server.visitor.get('/votes')
-  expect(server.db.all("SELECT content FROM notification WHERE title = '奖品寄出了'")).toEqual([{ content: '「帆布书包」已经寄出。' }])
+  // Each leads to the list that names it.
+  expect(server.db.all("SELECT content, route FROM notification WHERE title = '奖品寄出了' ORDER BY id")).toEqual([
+    { content: '「帆布书包」已经寄出。', route: '/pages/activity/lucky-wheel/records' },
+    { content: '「礼盒」已经寄出。', route: '/pages/game/lucky-records/index' },
+  ])
 })
 
 it('sends a prize that cost nothing once to each number and address, and one that was paid for anywhere', async () => {
