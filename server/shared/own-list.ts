@@ -8,12 +8,17 @@ interface Entry {
 }
 
 /** `table` has the columns id, member_id and is_default. */
-export function ownList<Row extends Entry>(table: string, words: { missing: string; full: string }, most: number) {
+export function ownList<Row extends Entry>(
+  table: string,
+  words: { missing: string; full: string },
+  most: number,
+  missingCode: number = REFUSED.notThere,
+) {
   const all = (db: Database, memberId: number) =>
     db.all<Row>(`SELECT * FROM ${table} WHERE member_id = :memberId ORDER BY is_default DESC, id DESC`, { memberId })
   const ownEntry = ({ db, memberId, input }: Call) => {
     const id = input.text('id')
-    return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(REFUSED.notThere, words.missing)
+    return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(missingCode, words.missing)
   }
   const choose = (db: Database, memberId: number, id: number) =>
     db.run(`UPDATE ${table} SET is_default = (id = :id) WHERE member_id = :memberId`, { id, memberId })

@@ -29,7 +29,7 @@ it('changes only what is sent of an address', async () => {
   }
 
   await expect(server.logIn(CREATOR).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({
-    code: REFUSED.notThere,
+    code: REFUSED.addressMissing,
   })
 })
 

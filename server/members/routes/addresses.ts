@@ -7,7 +7,7 @@ import { addressOf, addressRecord, usualAddress, type Address } from '../address
 import { Input } from '../../input'
 import { ownList } from '../../shared/own-list'
 
-const addresses = ownList<Address>('address', { missing: '收货地址不存在', full: '最多保存 30 个地址' }, 30)
+const addresses = ownList<Address>('address', { missing: '收货地址不存在', full: '最多保存 30 个地址' }, 30, REFUSED.addressMissing)
 
 const fieldsOf = (input: Input) => ({
   consignee: input.text('consignee', '', 30) || refuse(REFUSED.badEntry, '请填写收货人'),
