@@ -38,8 +38,7 @@ export default {
   '，名额为你留 3 天': '. Your place is kept for 3 days',
   '「{=name}」：{=reason}。改好后还可以参加，名额先到先得。': '"{name}": {reason}. You can fix it and join again while there are places.',
   '「{=name}」：{=reason}。': '"{name}": {reason}.',
-  '「{=name}」没有按时完成，名额让给了别人。还有名额时可以再参加。':
-    '"{name}" was not done in time, and others may have your place. You can join again while there are places.',
+  '「{=name}」没有按时完成，名额不再为你保留。': '"{name}" was not done in time, so your place is no longer kept.',
   '照片里看不到汤圆，换一张清楚的再试试': "We can't see the dumplings in the photo. Try a clearer one",
   照片不够清楚: "The photo isn't clear enough",
 

@@ -274,7 +274,7 @@ function freePlaces(db: Database, now: number): void {
     if (status === TASK_STATUS.joined) {
       db.run('DELETE FROM participation WHERE id = :id', { id })
       // Else somebody goes to the shop for it, and finds that they no longer take part.
-      const content = `「${title}」没有按时完成，名额让给了别人。还有名额时可以再参加。`
+      const content = `「${title}」没有按时完成，名额不再为你保留。`
       const route = `/pages/task/detail?id=${task_id}`
       notify(db, member_id, { category: 'task', title: '名额收回了', content, route, bizType: 'task', bizId: task_id }, now)
     } else db.update('participation', id, { has_place: 0 })
