@@ -65,8 +65,6 @@ export function tellMeal(
 }
 
 export default defineFamily({
-  noticeKinds: [
-    { category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、评价、交来的任务，客人点的餐、预约和取号', place: 50 },
-  ],
+  noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、评价、任务，客人点的餐、预约和取号', place: 50 }],
   notices: { shop_order: { kind: 'shop' } },
 })

@@ -347,7 +347,7 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
 export default defineFamily({
   spoken: { '/': 'next_period_start waiting_note' },
   deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
-  noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
+  noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果、到账的金蛋和收回的名额', place: 10 }],
   tables: TABLES,
   personal: { participation: { proof: '' }, task_lapse: 'delete' },
   once: {

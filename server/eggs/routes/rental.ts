@@ -72,10 +72,11 @@ function end(db: Database, rental: Rental, now: number): void {
     now,
   )
   const words = { title: '押金已退回', content: `「${title}」租期到了，${deposit} 枚金蛋已退回。` }
-  notify(db, memberId, { category: 'order', ...words, route: '/pages/integral/integral-rental/my' }, now)
+  notify(db, memberId, { category: 'order', ...words, route: '/pages/integral/integral-rental/my', bizType: 'rental' }, now)
 }
 
 export default defineFamily({
+  notices: { rental: { kind: 'after_sale' } },
   tables: `CREATE TABLE rental (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, product_id INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, points INTEGER NOT NULL,
     deposit INTEGER NOT NULL DEFAULT 0, daily_rate REAL NOT NULL DEFAULT 0, description TEXT NOT NULL DEFAULT '',
