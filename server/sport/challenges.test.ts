@@ -147,3 +147,11 @@ it("sells the brand's own things for gold eggs, once for each key", async () => 
   expect(await member.get('/challenge/1/shop')).toMatchObject({ balance: balance - 300, list: [{ stock: list[0].stock - 1 }] })
   await expect(member.post('/challenge/1/shop/exchange', { product_id: 5, qty: 1 })).rejects.toMatchObject({ message: '这件商品已经下架' })
 })
+
+it('calls nobody to a challenge that ended while the server was off', async () => {
+  expect(await server.logIn(TEA_HOUSE_ANALYST).post('/challenge/3/join')).toMatchObject({ audit_status: 0 })
+  server.db.run('DELETE FROM notification')
+  server.pass(100 * 24 * 3600_000)
+  await server.visitor.get('/votes')
+  expect(server.db.has("SELECT 1 FROM notification WHERE title = '挑战报名通过了'")).toBe(false)
+})

@@ -60,7 +60,9 @@ export function joinChallenge(db: Database, memberId: number, id: number, now: n
 function decide(db: Database, { id, challenge_id, member_id }: Signup, approve: boolean, now: number): void {
   db.transaction(() => {
     db.update('challenge_signup', id, { status: approve ? SIGNUP.approved : SIGNUP.refused })
-    const { name } = challengeById(db, challenge_id)
+    const { name, ends_at } = challengeById(db, challenge_id)
+    // While the server slept it may have come and gone.
+    if (ends_at <= now) return
     const notice = approve
       ? { title: '挑战报名通过了', content: `「${name}」可以去记录了。` }
       : { title: '挑战报名没有通过', content: `「${name}」可以重新提交报名。` }
