@@ -53,7 +53,8 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
   let to: Point | undefined
   let turns = 0
 
-  async function readStart(turn: number): Promise<Start | undefined> {
+  async function readStart(turn: number, isAsked: boolean): Promise<Start | undefined> {
+    if (isAsked) await askToBeFound()
     try {
       const { latitude, longitude } = await getGcj02Location({ timeout: patience() ?? LOCATING_MS })
       return { lat: latitude, lng: longitude, label: say('currentLocation') }
@@ -63,10 +64,11 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
     }
   }
 
-  async function plan(): Promise<void> {
+  /** `isAsked`: upon a tap, which leads whoever refused to tell their place to the settings. */
+  async function plan(isAsked = false): Promise<void> {
     const turn = ++turns
     Object.assign(transit, { isBusy: true, problem: '', plan: undefined, open: -1 })
-    const start = transit.start ?? (await readStart(turn))
+    const start = transit.start ?? (await readStart(turn, isAsked))
     if (turn !== turns) return
     if (start && !hasPlace(start)) transit.problem = say('originInvalid')
     if (!start || !hasPlace(start)) return void Object.assign(transit, { isBusy: false, isPicking: true })
@@ -145,9 +147,8 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
   }
 
   async function useOwnPlace(): Promise<void> {
-    Object.assign(transit, { isPicking: false, start: undefined, isBusy: true })
-    await askToBeFound()
-    await plan()
+    Object.assign(transit, { isPicking: false, start: undefined })
+    await plan(true)
     if (!isGone() && !transit.plan && transit.problem) showToast(transit.problem)
   }
 
