@@ -15,7 +15,7 @@ import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { hushFailure } from '@/utils/request/failure-words'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { placeForDevices } from '@/subjects/trials/trial-devices'
 import { getUgcSwitch } from '@/subjects/community/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
@@ -108,8 +108,8 @@ export function useSample() {
   }
 
   let once = requestKeys()
-  /** Somebody else may have had the last one. */
-  const rereading = { reread: reload }
+  /** Somebody else may have had the last one, unless this order did and its answer got lost: then it is asked for again. */
+  const rereading = { reread: () => isUnanswered() || reload() }
   const { busy: claiming, run: claim } = useAction(async () => {
     if (!sample.value || sample.value.stock <= 0) return showToast(t('deviceProductsPage.soldOut'))
     if (!getAccessToken()) return void openLogin()

@@ -74,6 +74,19 @@ it('shows what is left in the machine after a refused order, and asks for no mor
   expect(home.items.value.map(({ id, quantity }) => [id, quantity])).toEqual([[1, 1]])
 })
 
+it('asks once more for the last piece when the answer to its own order got lost', async () => {
+  const home = await openDevice()
+  home.add(home.shown.value[0]!)
+  platform.api({ 'GET /devices/7/products': { products: [goods(1, { stock: 0 })] }, 'POST /device-orders': fail(504, '', 504) })
+  await home.submit()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(home.shown.value[0]!.stock).toBe(0)
+  platform.api({ 'POST /device-orders': { order_id: 70 } })
+  await home.submit()
+  const [first, second] = sent('device-orders') as { idempotency_key: string }[]
+  expect([second, home.count.value]).toEqual([first, 0])
+})
+
 it('sends one thing by the checkout, several by the cart, and lets colours be chosen first', async () => {
   const home = await openDevice()
   home.add(home.shown.value[0]!)

@@ -13,7 +13,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { hushFailure } from '@/utils/request/failure-words'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import type { DeviceHomeProduct, DeviceMode } from './product'
 
 const say = textsOf('deviceHomePage')
@@ -34,8 +34,11 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
   const isOpen = ref(false)
   watch(mode, () => quantities.clear())
 
-  /** There may be fewer by now than when they were chosen. */
-  const quantityOf = ({ key, most }: DeviceHomeProduct) => Math.min(quantities.get(key) ?? 0, most)
+  const quantityOf = ({ key }: DeviceHomeProduct) => quantities.get(key) ?? 0
+  watch(products, () => {
+    // Others may have taken some since they were chosen. An order whose answer got lost may have done so itself: it is sent again as it was.
+    if (!isUnanswered()) for (const product of products.value) quantities.set(product.key, Math.min(quantityOf(product), product.most))
+  })
   const items = computed(() =>
     products.value.flatMap((product) => {
       const quantity = quantityOf(product)
