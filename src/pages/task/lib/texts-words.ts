@@ -12,6 +12,10 @@ defineTexts({
       '在店里签到、用餐，或者人在店里时用掉券，就能在这里写',
       'Check in at the store, eat there, or use a coupon while you are there. Then come back here',
     ],
+    howTomorrow: [
+      '今天签过到了，每天一次。明天来签到，或者在店里用餐、用掉券，就能在这里写',
+      "You've used today's check-in. Check in at the store tomorrow, eat there or use a coupon. Then come back here",
+    ],
     howToEat: ['在店里用餐，或者人在店里时用掉券，就能在这里写', 'Eat there, or use a coupon while you are there. Then come back here'],
     checkIn: ['到店签到', 'Check in'],
     reward: [

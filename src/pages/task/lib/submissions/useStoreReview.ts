@@ -150,11 +150,12 @@ export function useStoreReview() {
 
   /** Where to check in first: in the store that one came for, else in the brand's nearest. */
   const toVisit = () => ({ store_id: askedIds.storeId || undefined, brand_id: askedIds.brandId })
-  /** There is one check-in a day, in whichever shop. */
-  const canCheckIn = computed(
-    () => !isNo(visits.value?.can_check_in) && stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(askedIds.storeId)),
-  )
+  /** What opens a review. There is one check-in a day, in whichever shop. */
+  const how = computed(() => {
+    if (stores.value.every(({ id, isGuess }) => isGuess || ![0, id].includes(askedIds.storeId))) return 'howToEat'
+    return isNo(visits.value?.can_check_in) ? 'howTomorrow' : 'howToVisit'
+  })
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
-  return { stores, visits, isOpen, canWrite, toVisit, canCheckIn, form, loading, submitting, error, canRetry, open, load, choose, submit }
+  return { stores, visits, isOpen, canWrite, toVisit, how, form, loading, submitting, error, canRetry, open, load, choose, submit }
 }

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { avatarColourOf } from '../rankings/useTaskRanking'
 import { useStoreReview } from './useStoreReview'
 import { useVisitSubmission } from './useVisitSubmission'
@@ -25,6 +26,20 @@ it('finds the brand through the store, and sends a review with the addresses of 
   Object.assign(page.form, { content: ' 真的很不错 ', photos: ['a.jpg'] })
   await page.submit()
   expect(sent('/review/store')).toMatchObject([{ store_id: 5, rating: 5, content: '真的很不错', images: ['/uploads/a.jpg'] }])
+})
+
+it.each([
+  [true, 'howToVisit'],
+  [false, 'howTomorrow'],
+])('leads to the check-in only while one is left today: %s', async (can_check_in, how) => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api({
+    'GET /brand-store/list': { list: [{ id: 5, store_name: '一店' }] },
+    'GET /review/store/visits': { store_ids: [], reward: 100, can_check_in },
+  })
+  const page = useStoreReview()
+  await page.open({ brand_id: '3' })
+  expect([page.canWrite.value, page.how.value]).toEqual([false, how])
 })
 
 it('says when no brand is known', async () => {
