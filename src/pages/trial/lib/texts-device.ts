@@ -87,6 +87,7 @@ defineTexts({
     descPendingPay: ['付款后这里会有取货码', 'The code appears here once it is paid'],
     descWaiting: ['到设备前出示取货码', 'Show the code at the machine'],
     descPicked: ['试过以后，说说感受', 'Try it, then tell others'],
+    descReported: ['报告已经交了', 'Your report is in'],
     ended: {
       both: ['付过的金蛋和现金都退回了', 'Your gold eggs and your money are back'],
       money: ['付过的现金退回了', 'Your money is back'],
