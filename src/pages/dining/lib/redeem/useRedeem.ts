@@ -162,8 +162,8 @@ export function useRedeem() {
       })
       if (isSure) await openProduct({ ...offer, source: 'integral' })
     },
-    // A dish may be gone by now, or cost more.
-    { unsaid: 'diningRedeem.failed', reread: () => dishes.reload() },
+    // A dish may be gone by now, or cost more. Where its answer got lost, it may be the member who has it, and asks once more.
+    { unsaid: 'diningRedeem.failed', reread: () => isUnanswered() || dishes.reload() },
   )
 
   const openCoupons = () => openPage('/pages/exchange/coupon/my-coupons', missing())
