@@ -119,10 +119,15 @@ it('hands in whole outfits only, and shows what the library has already', async 
   await request.requestLookRender()
   await pass(10_000)
   expect(request.render.value).toBe('pending')
-  // Whoever hands it in again meanwhile still sees it once it is drawn.
-  platform.api({ 'POST /user/style/requests': fail(LOOK_REFUSED, '这套造型已经提交') })
-  await request.requestLookRender()
-  expect(request.render.value).toBe('pending')
+  // Whoever hands it in again meanwhile still sees it once it is drawn, also after a try that failed.
+  for (const [answer, render] of [
+    [fail(500), 'submitfail'],
+    [fail(LOOK_REFUSED, '这套造型已经提交'), 'pending'],
+  ] as const) {
+    platform.api({ 'POST /user/style/requests': answer })
+    await request.requestLookRender()
+    expect(request.render.value).toBe(render)
+  }
   platform.api({ 'GET /user/style/requests': { list: [{ id: 3, status: 2, render_image: '/looks/top.png' }] } })
   await pass(10_000)
   expect([request.render.value, saved()]).toMatchObject(['success', { render_image: '/looks/top.png', render_status: 3 }])

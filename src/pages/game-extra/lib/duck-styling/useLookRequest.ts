@@ -30,6 +30,8 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
   const isHome = ref(false)
   /** What was handed in last. */
   let askedLook: SavedLook | undefined
+  /** What the server has taken in last: `requestId` names it. */
+  let requestedOutfit = ''
   let stopAsking = () => {}
 
   async function requestLookRender() {
@@ -37,10 +39,9 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
     const { top, bottom } = state.value.picks
     const obstacle = !top ? 'reqNeedTop' : !bottom ? 'reqNeedBottom' : look.value.items.length < LEAST_PIECES ? 'reqNeedMore' : ''
     if (obstacle) return showToast(say(obstacle))
-    const lastSlots = JSON.stringify(askedLook?.slots)
     askedLook = saveLocalLook()!
     const { slots, item_names } = askedLook
-    const awaited = JSON.stringify(slots) === lastSlots && (['pending', 'drawing'] as const).find((one) => one === render.value)
+    const outfit = JSON.stringify(slots)
     stopAsking()
     render.value = 'submitting'
     isHome.value = false
@@ -52,15 +53,16 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
       libraryCode.value = isKnown ? (answer.library_code ?? '') : ''
       picture.value = isKnown ? resolveLookImage(answer.image_url) : ''
       render.value = isKnown ? 'library' : 'pending'
+      requestedOutfit = outfit
       if (requestId.value) stopAsking = every(ASK_MS, follow)
     } catch (error) {
       const { message, isWordless } = error as ApiRequestError
       const isExplained = isRefused(error, LOOK_REFUSED) && !!message && !isWordless
-      render.value = isExplained ? awaited || 'idle' : 'submitfail'
-      if (!isExplained) return
-      showToast(message)
       // The same look is being drawn already, and is still shown once it is ready.
-      if (awaited) stopAsking = every(ASK_MS, follow)
+      const isAwaited = isExplained && !!requestId.value && outfit === requestedOutfit
+      render.value = isAwaited ? 'pending' : isExplained ? 'idle' : 'submitfail'
+      if (isExplained) showToast(message)
+      if (isAwaited) stopAsking = every(ASK_MS, follow)
     }
   }
 
