@@ -88,7 +88,7 @@ it('pays at the door, once, also whoever brought the friend', async () => {
   await openLink(STUDENT, TEA_HOUSE_ANALYST)
   const { id, code } = await register(STUDENT)
   // Friends open each other's links, also when they are going anyway.
-  await openLink(TEA_HOUSE_ANALYST, STUDENT)
+  await openLink(TEA_HOUSE_ANALYST, CREATOR)
   const before = [await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]
   await checkIn(code)
   expect(await checkIn(code)).toMatchObject({ message: '这个码已经用过了' })

@@ -17,6 +17,8 @@ it('counts a member for the first one who invited them', async () => {
   expect(await come(2)).toMatchObject([{ is_new: true }, { is_counted: true, invited_count: 1 }])
   expect(await come(2)).toMatchObject([{ is_new: false }, { is_counted: true, invited_count: 1 }])
   expect(await come(3)).toMatchObject([{ is_new: false }, { is_counted: false, invited_count: 0 }])
+  // Two friends who open each other's links didn't both bring the other.
+  expect(await server.logIn(2).post('/activity-invite/entry', { ...activity, inviter_user_id: PLAIN_MEMBER })).toEqual({ is_new: false })
   await expect(come(1)).rejects.toMatchObject({ message: '不能邀请自己' })
   await expect(come(999)).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,4 +1,4 @@
-/** Which member came to an activity through whose link. The first link counts, and nobody invites themselves. */
+/** Which member came to an activity through whose link. The first link counts: nobody invites themselves, nor whoever brought them. */
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
@@ -40,7 +40,9 @@ export default defineFamily({
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          SELECT :inviter_id, :member_id, :activity_type, :activity_id, :channel, :now
-         WHERE (SELECT COUNT(*) FROM activity_invite WHERE member_id = :member_id AND created_at > :since) < ${MOST_A_DAY}`,
+         WHERE (SELECT COUNT(*) FROM activity_invite WHERE member_id = :member_id AND created_at > :since) < ${MOST_A_DAY}
+         AND NOT EXISTS (SELECT 1 FROM activity_invite WHERE member_id = :inviter_id AND inviter_id = :member_id
+           AND activity_type = :activity_type AND activity_id = :activity_id)`,
         { ...invitation, channel: input.oneOf('channel', ['friend', 'timeline'], 'friend'), now, since: now - DAY },
       )
       return { is_new: changes === 1 }
