@@ -5,6 +5,7 @@ import { openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
+import { reportActivityInvite } from '@/subjects/members/invite'
 import VoucherPage from '../../voucher.vue'
 import { fieldsIn, ownIn, problemIn } from './form'
 import { maskPhone, voucherView } from './registration'
@@ -37,6 +38,18 @@ it.each([
   const { model } = await openModel(useRegistrationForm)
   await model.open({ id: '7' })
   expect([model.state.value, model.fields.value]).toEqual([state, all])
+})
+
+it('tells once more of the friend whose link led here, where the first try got no answer', async () => {
+  saveSession('a', { id: 1 })
+  const ENTRY = 'POST /activity-invite/entry'
+  const tries = () => platform.requests.filter(({ path }) => ENTRY.endsWith(path)).map(({ data }) => data)
+  platform.api({ [ENTRY]: fail(500), 'GET /activity-registrations/form': {} })
+  const { model } = await openModel(useRegistrationForm)
+  await reportActivityInvite({ inviter: '2', atype: 'marketing', id: '7' })
+  await model.open({ id: '7' })
+  await flushPromises()
+  expect(tries()).toEqual(Array(2).fill({ inviter_user_id: 2, activity_type: 'marketing', activity_id: '7', channel: 'friend' }))
 })
 
 it('keeps a name that was changed, and takes any other from the account', async () => {

@@ -12,7 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isBlank, numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { reportActivityInvite } from '@/subjects/members/invite'
+import { reportActivityInvite, reportKeptActivityInvite } from '@/subjects/members/invite'
 import { goBack, openLogin } from '@/utils/navigation'
 import { removeStorageSafe } from '@/utils/storage'
 import { fieldsIn, ownIn, problemIn, summaryOf } from './form'
@@ -74,6 +74,8 @@ export function useRegistrationForm() {
     LEGACY_ACTIVITY_AGREEMENT_KEYS.forEach((key) => removeStorageSafe(key))
     const { atype, aid } = query
     void reportActivityInvite({ ...query, activity_type: atype || 'marketing', activity_id: aid || query.id })
+    // The friend whose link led here counts only before one registers: what got no answer is told again.
+    if (getAccessToken()) void reportKeptActivityInvite()
     if (!query.id) {
       state.value = 'missing'
       showToast(say('titleFallback'))
