@@ -52,8 +52,9 @@ export function usePublicProfile() {
       },
     },
   )
-  const profile = computed(() => user.value && { ...user.value, ...changes.value })
-  const state = computed(() => (user.value ? 'ready' : topicState.value === 'empty' ? 'missing' : topicState.value))
+  // What another member saw of somebody goes with their list.
+  const profile = computed(() => (topicState.value === 'loading' || !user.value ? undefined : { ...user.value, ...changes.value }))
+  const state = computed(() => (profile.value ? 'ready' : topicState.value === 'empty' ? 'missing' : topicState.value))
 
   /** An extra: without them the page is whole. */
   const { record: ownGuides, open: openGuides } = useRecord(async (userId: string) =>
