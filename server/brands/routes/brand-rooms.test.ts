@@ -23,6 +23,11 @@ it('thanks both for a friend who came by an invitation, once', async () => {
   expect((await server.logIn(CREATOR).get('/notifications/list')).list[0]).toMatchObject(news)
   expect(await server.logIn(TEA_HOUSE_ANALYST).get('/brand/7/rooms/1')).toMatchObject({ is_member: true, current_members: 4, status: 1 })
 
+  const { invite_code: back } = await server.logIn(TEA_HOUSE_ANALYST).post('/brand/7/rooms/1/invite')
+  server.db.run('DELETE FROM room_member WHERE room_id = 1 AND member_id = :CREATOR', { CREATOR })
+  await join(CREATOR, '7/rooms/1', back)
+  expect([await eggs(CREATOR), await eggs(TEA_HOUSE_ANALYST)]).toEqual([before[0]! + 20, before[1]! + 10])
+
   const alone = await eggs(STUDENT)
   await join(STUDENT, '7/rooms/1', 'EGG009')
   expect(await eggs(STUDENT)).toBe(alone)

@@ -63,6 +63,9 @@ function payInvite(db: Database, room: Room, memberId: number, code: string, now
   if (!inviter || isReturning(db, memberId)) return
   const row = { kind: 'invite', brandId: room.brand_id } as const
   const source = `room:${room.id}:${memberId}`
+  // Of two friends, only one has brought the other.
+  const back = { memberId, source: `room:${room.id}:${inviter.id}:inviter` }
+  if (db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source = :source', back)) return
   if (room.inviter_eggs) {
     bookReward(db, { ...row, memberId: inviter.id, amount: room.inviter_eggs, title: '好友进了包间', source: `${source}:inviter` }, now)
     if (!hasBlocked(db, inviter.id, memberId)) tellBrought(db, inviter.id, memberId, '进了你邀请的包间', room.inviter_eggs, now)
