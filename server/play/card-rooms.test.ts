@@ -101,3 +101,15 @@ it('lets whoever closed the app sit down again by the code, and counts leaving a
   await table.members[1]!.post('/game/room/leave', { room_id: table.room_id })
   expect((await lookAll(table)).map(({ my_result }) => my_result)).toEqual(['win', 'lose', 'win', 'lose'])
 })
+
+it('plays on for a partner when somebody leaves who has laid their last card', async () => {
+  const { members, room_id } = await meet('guandan', 4)
+  server.db.run("UPDATE game_room SET board = json_set(board, '$.round.hands[1]', json('[]'), '$.round.turn', 0) WHERE id = :room_id", {
+    room_id,
+  })
+  await members[1]!.post('/game/room/leave', { room_id })
+  expect(await look(members[3]!, room_id)).toMatchObject({ status: 1, seats: { length: 3 }, turn: 's1' })
+  // Who still has cards gives up, as ever.
+  await members[3]!.post('/game/room/leave', { room_id })
+  expect(await look(members[0]!, room_id)).toMatchObject({ status: 2, my_result: 'win' })
+})

@@ -74,7 +74,11 @@ export function defineCardGame<Round>(code: string, game: CardGame<Round>): void
       const seat = turnOf(table.round)
       return act(table, seat, topOf(table.round) ? [] : handsOf(table.round)[seat]!.slice(-1))
     },
-    gaveUp: ({ round }, token) => ({ winners: game.rivalsOf(round, tokens.indexOf(token)).map(tokenOf) }),
+    /** Whoever is out has played to the end: their partner plays on. */
+    gaveUp(table, token) {
+      const seat = tokens.indexOf(token)
+      return handsOf(table.round)[seat]!.length ? { winners: game.rivalsOf(table.round, seat).map(tokenOf) } : { table }
+    },
     outcome({ round }) {
       const end = outcome(round)
       return end && { ...end, winners: end.winners.map(tokenOf) }
