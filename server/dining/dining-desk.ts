@@ -7,10 +7,9 @@ import { startOfDay, timeText } from '../time'
 import { giveBack, isPaidInMoney, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { takeBackReceipt } from './receipts'
-import { leaveTable, sitDown, type Table } from './tables'
+import { sitDown, standUp } from './tables'
 import type { Duty } from '../staff/staff-duty'
 import { MEAL } from '@/api/codes/dining'
-import { TABLE } from '@/api/codes/reservation'
 
 const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
 
@@ -107,16 +106,6 @@ export const deskDetail = (db: Database, meal: DeskMeal) => ({
     })),
 })
 
-/** Whoever has eaten goes, unless somebody there still eats. Those who sat down since are other guests. */
-function standUp(db: Database, { store_id, table_no, paid_at }: Meal): void {
-  const table = db.one<Table>(
-    `SELECT * FROM dining_table t WHERE store_id = :store_id AND table_name = :table_no AND status = ${TABLE.taken} AND taken_at <= :paid_at
-      AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.store_id = t.store_id AND m.table_no = :table_no AND m.status < ${MEAL.done} AND changed_at >= taken_at)`,
-    { store_id, table_no, paid_at },
-  )
-  if (table) leaveTable(db, table.id)
-}
-
 /** `words` tell why an order is cancelled: both sides can read them afterwards. */
 export function takeStep(db: Database, duty: Duty, id: number, { from, to, title, content }: Step, words: string, now: number): DeskMeal {
   return db.transaction(() => {
@@ -133,6 +122,7 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
     const changed = deskMeal(db, duty, id)
     if (to === MEAL.cancelled) giveBack(db, meal, now, meal.status === MEAL.making)
     if (to === MEAL.cancelled) {
+      standUp(db, meal)
       takeBackReceipt(db, meal.brand_id, meal.order_no, now)
       voidCommission(db, meal.member_id, meal.brand_id, meal.order_no)
     }

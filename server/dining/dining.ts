@@ -22,6 +22,7 @@ import { worksFor } from '../staff/staff'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
+import { standUp } from './tables'
 import { MEAL } from '@/api/codes/dining'
 const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已完成', '已取消']
 
@@ -224,6 +225,7 @@ const callOff = (db: Database, meal: Meal, now: number) =>
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
     giveBack(db, meal, now)
+    standUp(db, meal)
   })
 
 /**

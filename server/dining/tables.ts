@@ -1,5 +1,6 @@
 /** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
 import { REFUSED } from '@/api/codes'
+import { MEAL } from '@/api/codes/dining'
 import { RESERVATION, TABLE } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -66,6 +67,18 @@ export function leaveTable(db: Database, id: number, next: number = TABLE.free):
     done: RESERVATION.done,
     arrived: RESERVATION.arrived,
   })
+}
+
+/** An order there has ended: whoever has eaten goes, unless somebody there still eats. Those who sat down since are other guests. */
+export function standUp(db: Database, { store_id, table_no }: { store_id: number; table_no: string }): void {
+  const ordered = 'SELECT 1 FROM meal m WHERE m.store_id = t.store_id AND m.table_no = t.table_name'
+  const id = db.value<number>(
+    `SELECT id FROM dining_table t WHERE store_id = :store_id AND table_name = :table_no AND status = ${TABLE.taken}
+      AND EXISTS (${ordered} AND m.status = ${MEAL.done} AND m.paid_at >= taken_at)
+      AND NOT EXISTS (${ordered} AND m.status < ${MEAL.done} AND m.changed_at >= taken_at)`,
+    { store_id, table_no },
+  )
+  if (id) leaveTable(db, id)
 }
 
 type Step = 'open' | 'clear' | 'disable' | 'enable'

@@ -66,6 +66,20 @@ it('takes each step once, as the guest sees it', async () => {
   expect(list.filter(({ biz_id }: { biz_id: number }) => biz_id === id)).toHaveLength(4)
 })
 
+it('frees a table once the last order there is cancelled and the others have eaten', async () => {
+  const [clerk, guest] = [server.logIn(CLERK), server.logIn(GUEST)]
+  const take = (id: number, action: string) => clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action })
+  const table = () => server.db.value<number>("SELECT status FROM dining_table WHERE table_name = '院子 9'")
+  const eaten = await order()
+  await take(eaten, 'confirm_paid')
+  const [unpaid, last] = [await order(), await order()]
+  for (const action of ['prepare', 'served', 'complete']) await take(eaten, action)
+  await guest.post(`/orders/${unpaid}/cancel`)
+  expect(table()).toBe(TABLE.taken)
+  await take(last, 'cancel')
+  expect(table()).toBe(TABLE.free)
+})
+
 it('cancels with a reason that both sides read, and what was paid is no income', async () => {
   const [manager, id] = [server.logIn(MANAGER), await order()]
   const { stats } = await manager.get(`${DESK}?${BRAND}`)
