@@ -8,6 +8,7 @@ import OrderPage from './detail.vue'
 it.each([
   ['staff have accepted the code which the member holds out', 'verified_code'],
   ['the money that was asked back has come', 'after_sale'],
+  ['the others have come with whom the member buys', 'order'],
 ])('shows at once that %s', async (_, biz_type) => {
   saveSession('a.b.c', { id: 1 })
   const order = { id: 5, order_no: 'D5', status: 1, status_text: '待使用', product_name: '双人午后茶点' }
