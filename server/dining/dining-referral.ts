@@ -226,7 +226,8 @@ export default defineFamily({
     CREATE INDEX dining_commission_inviter ON dining_commission (inviter_id, created_at);
   `,
   personal: {
-    dining_referral: 'delete',
+    // Whom somebody that has gone had invited, others may invite.
+    dining_referral: (db, memberId) => void db.run('DELETE FROM dining_referral WHERE :memberId IN (member_id, inviter_id)', { memberId }),
     dining_first_order: 'delete',
     // The books of the shop.
     dining_commission: 'keep',

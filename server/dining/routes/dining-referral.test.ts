@@ -4,6 +4,7 @@ import { brandById } from '../../brands/brands'
 import { STEPS, takeStep } from '../dining-desk'
 import { noteFirstOrder } from '../dining-referral'
 import type { Duty } from '../../staff/staff-duty'
+import { erase } from '../../members/leaving'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import { MEAL } from '@/api/codes/dining'
@@ -135,4 +136,10 @@ it('counts a meal at the table once it is over, unless the guest had eaten there
   expect(await records(inviter, TEA)).toEqual([])
   finish(friend, server.now() + 1)
   expect(await records(inviter, TEA)).toMatchObject([{ order_amount: 100, commission_amount: 5 }])
+})
+
+it('leaves a friend to whoever invites them next once the inviter has closed their account', async () => {
+  expect(await bind(PLAIN_MEMBER, TEA_HOUSE_ADMIN, DUMPLINGS)).toMatchObject({ changed: true })
+  erase(server.db, TEA_HOUSE_ADMIN, server.now())
+  expect(await bind(PLAIN_MEMBER, CREATOR, DUMPLINGS)).toEqual({ bound: true, changed: true })
 })
