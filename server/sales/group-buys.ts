@@ -124,9 +124,11 @@ const waitOn = (db: Database, now: number) =>
 
 defineOfferSteps('group', {
   paid: takeSeat,
-  // An account was closed: its seat is free again, unless the group is complete.
-  ended: (db, { id }) =>
-    void db.run("DELETE FROM seat WHERE order_id = :id AND team_id IN (SELECT id FROM team WHERE status = 'open')", { id }),
+  // An account was closed: its seat is free again, unless the group is complete. Nobody is invited to a group that nobody is in.
+  ended(db, { id }) {
+    db.run("DELETE FROM seat WHERE order_id = :id AND team_id IN (SELECT id FROM team WHERE status = 'open')", { id })
+    db.run("DELETE FROM team WHERE status = 'open' AND NOT EXISTS (SELECT 1 FROM seat WHERE team_id = team.id)")
+  },
 })
 
 const TABLES = `

@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
+import { erase } from '../../members/leaving'
 import { SOLD } from '../../merchants/merchant-figures'
 import {
   CREATOR,
@@ -149,6 +150,9 @@ it('seats a friend in the group that they were invited to', async () => {
   const before = balanceOf(server.db, TEA_HOUSE_OWNER)
   await expect(join(TEA_HOUSE_OWNER)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect([balanceOf(server.db, TEA_HOUSE_OWNER), open()]).toEqual([before, older])
+  // Where somebody waited alone whose account is closed, nobody waits any longer.
+  erase(server.db, TEA_HOUSE_ADMIN, server.now())
+  expect(open()).toEqual([{ no: '76' }])
 })
 
 it('tells whoever comes by a link that the shop no longer sells it', async () => {
