@@ -122,8 +122,12 @@ export default defineFamily({
     CREATE INDEX follow_target ON follow (kind, target_id, created_at, member_id);
   `,
   personal: {
-    follow: (db, memberId) =>
-      void db.run("DELETE FROM follow WHERE member_id = :memberId OR (kind = 'member' AND target_id = :memberId)", { memberId }),
+    follow(db, memberId) {
+      db.run("UPDATE brand SET fans = fans - 1 WHERE id IN (SELECT target_id FROM follow WHERE member_id = :memberId AND kind = 'brand')", {
+        memberId,
+      })
+      db.run("DELETE FROM follow WHERE member_id = :memberId OR (kind = 'member' AND target_id = :memberId)", { memberId })
+    },
   },
   renews: { follow: `kind <> 'member' OR ${hasCome()} OR ${hasCome('target_id')}` },
   firstData: (now) => ({

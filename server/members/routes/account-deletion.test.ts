@@ -102,12 +102,15 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   server.db.insert('follow', { member_id: CREATOR, kind: 'member', target_id: 10, created_at: 0 })
   await friend.post('/private-chat/red-packet', { to_user_id: POTTERY_ADMIN, amount: 5, greeting: '', idempotency_key: 'packet' })
   await friend.post('/integral-transfer/execute', { to_user_id: POTTERY_ADMIN, amount: 100, idempotency_key: 'to-a-friend' })
+  const fans = async () => (await friend.get('/brand/detail?id=13')).fans_count
+  const fansBefore = await fans()
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(15 * DAY - 60_000)
   const { order_id } = await server.logIn(POTTERY_ADMIN).post('/exchanges/orders', { product_id: 3 })
   server.pass(DAY)
   await expect(server.visitor.get(card)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
+  expect(await fans()).toBe(fansBefore - 1)
   expect((await server.app.inject(path)).statusCode).toBe(404)
   // A parcel without an address reaches nobody.
   expect(server.db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
