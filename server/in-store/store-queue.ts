@@ -78,7 +78,7 @@ function tellQuiet(db: Database, storeId: number, now: number): void {
   }
 }
 
-/** Somebody was called: whoever comes next gets ready, and hears it once. */
+/** Somebody was called, or waits no longer: whoever comes next gets ready, and hears it once. */
 function remindNext(db: Database, storeId: number, now: number): void {
   db.run("UPDATE queue_ticket SET reminder = '' WHERE store_id = :storeId AND reminder = :QUIET", { storeId, QUIET })
   const next = db.one<Ticket>(
@@ -224,16 +224,22 @@ export const liveTickets = (db: Database, memberId: number) =>
 export const liveTicketsAt = (db: Database, storeId: number) =>
   db.all<Ticket>(`SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called})`, { storeId })
 
-/** It brings nothing then, unless the guest was in the store and has the eggs. */
-const giveUp = (db: Database, ticket: Ticket, status: number) =>
-  db.update('queue_ticket', ticket.id, { status, reward: hasCome(db, ticket) ? ticket.reward : 0 })
+/** If they came next, whoever stands behind them does now. */
+function endWait(db: Database, { id, store_id, reminder }: Ticket, end: Partial<Ticket>, now: number): void {
+  db.update('queue_ticket', id, end)
+  if (reminder === SOON) remindNext(db, store_id, now)
+}
 
-export function cancelTicket(db: Database, id: number, memberId: number): void {
+/** It brings nothing then, unless the guest was in the store and has the eggs. */
+const giveUp = (db: Database, ticket: Ticket, status: number, now: number) =>
+  endWait(db, ticket, { status, reward: hasCome(db, ticket) ? ticket.reward : 0 }, now)
+
+export function cancelTicket(db: Database, id: number, memberId: number, now: number): void {
   const ticket =
     db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(REFUSED.notThere, '没有找到这个号码')
   if (!isLive(ticket)) refuse(REFUSED.badRequest, `这个号码${TEXTS[ticket.status]}`)
-  giveUp(db, ticket, TICKET.cancelled)
+  giveUp(db, ticket, TICKET.cancelled, now)
 }
 
 /** The shop closes for good. */
@@ -266,7 +272,7 @@ export function keptPlace(db: Database, { status, store_id, called_at, due_at }:
 /** A guest who is led to a table waits no longer, whatever brought them there. */
 export function seatGuest(db: Database, storeId: number, memberId: number, tableId: number, now: number): void {
   const ticket = latestTicket(db, storeId, memberId)
-  if (ticket && isLive(ticket)) db.update('queue_ticket', ticket.id, { status: TICKET.seated, table_id: tableId, seated_at: now })
+  if (ticket && isLive(ticket)) endWait(db, ticket, { status: TICKET.seated, table_id: tableId, seated_at: now }, now)
 }
 
 type Step = 'call' | 'recall' | 'remind' | 'seat' | 'skip' | 'cancel'
@@ -306,13 +312,13 @@ export function moveTicket(
       seatGuest(db, store_id, member_id, tableId, now)
       tell(db, ticket, '已入座', tableId ? `${store} · ${tableById(db, tableId)!.table_name}` : store, now)
     } else if (step === 'skip') {
-      giveUp(db, ticket, TICKET.passed)
+      giveUp(db, ticket, TICKET.passed, now)
       // Whoever skips a number has called it, if only aloud.
       const called_at = ticket.called_at || now
       db.update('queue_ticket', id, { called_at })
       tellPassed(db, { ...ticket, called_at }, now)
     } else {
-      giveUp(db, ticket, TICKET.cancelled)
+      giveUp(db, ticket, TICKET.cancelled, now)
       tell(db, ticket, '排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`, now)
     }
   })
@@ -380,7 +386,7 @@ export default defineFamily({
     // How long guests wait is worked out from all of them.
     queue_ticket: 'keep',
   },
-  onLeave: (db, memberId) => liveTickets(db, memberId).forEach(({ id }) => cancelTicket(db, id, memberId)),
+  onLeave: (db, memberId, now) => liveTickets(db, memberId).forEach(({ id }) => cancelTicket(db, id, memberId, now)),
   onShopClosed: endQueue,
   renews: { queue_ticket: `${isSomebody()} OR store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ queue_ticket: sampleTickets(now) }),

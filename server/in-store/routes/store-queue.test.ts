@@ -52,6 +52,27 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
   ])
 })
 
+it('tells whoever moves up that they come next once the one before them has left', async () => {
+  const queue = [TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER, TEA_HOUSE_ANALYST].map((id) => server.logIn(id))
+  const tickets = []
+  for (const guest of queue) tickets.push(await guest.post('/store/queue/take', { store_id: 1, party_size: 2 }))
+  server.pass(2 * MINUTE)
+  const stand = () => Promise.all(queue.map(async (guest) => (({ status, reminder }) => [status, reminder])(await status(guest))))
+  const soon = expect.stringContaining('即将到号')
+  expect(await stand()).toEqual([
+    [1, ''],
+    [0, soon],
+    [0, ''],
+  ])
+  await queue[1]!.post('/store/queue/cancel', { queue_id: tickets[1].queue_id })
+  expect(await stand()).toEqual([
+    [1, ''],
+    [4, soon],
+    [0, soon],
+  ])
+  server.db.run('DELETE FROM queue_ticket WHERE store_id = 1')
+})
+
 it('counts as tables before the next guest only those that wait already', async () => {
   const [evening, next] = [server.logIn(NEWCOMER), server.logIn(TEA_HOUSE_ADMIN)]
   const waiting = async () => (await server.visitor.get('/geo/square/store/20')).store.queue_waiting as number

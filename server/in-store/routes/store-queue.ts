@@ -130,8 +130,8 @@ export default defineFamily({
         next_reward: isHeld ? 0 : nextReward(db, visitorId, store, now),
       }
     }),
-    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {
-      cancelTicket(db, input.id('queue_id'), memberId)
+    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input, now }) => {
+      cancelTicket(db, input.id('queue_id'), memberId, now)
       return { message: '已取消排队' }
     }),
   },
