@@ -70,7 +70,7 @@ export function addMember(
     while (db.has('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
     const inviter = wasHere(db, login)
       ? undefined
-      : db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
+      : db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode AND disabled_at IS NULL', { inviteCode })
     const id = db.insert('member', { ...login, nickname, invite_code, invited_by: inviter?.id, created_at: now })
     if (!nickname) db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
     return memberById(db, id)

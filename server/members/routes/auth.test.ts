@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { PLAIN_MEMBER, samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { outboxOf } from '../sms'
+import { addMember } from '../members'
 
 let server: TestServer
 beforeAll(async () => {
@@ -88,6 +89,11 @@ it('believes only host codes that the host gave out', async () => {
   const { user_info } = await enter(code)
   expect(server.db.one('SELECT invited_by FROM member WHERE id = :id', { id: user_info.id })).toEqual({ invited_by: 2 })
   expect((await enter(code)).token).toBeUndefined()
+})
+
+it('lets nobody come by the link of an account that is closed: they may still join somebody else', async () => {
+  server.db.insert('member', { nickname: '已注销用户', invite_code: 'GONE22', created_at: 0, disabled_at: 1 })
+  expect(addMember(server.db, { phone: '13912340022' }, { inviteCode: 'GONE22' }, server.now()).invited_by).toBeNull()
 })
 
 it('refreshes from two places at once, and ends all of it with the logout', async () => {

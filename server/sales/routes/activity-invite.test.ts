@@ -21,4 +21,8 @@ it('counts a member for the first one who invited them', async () => {
   expect(await server.logIn(2).post('/activity-invite/entry', { ...activity, inviter_user_id: PLAIN_MEMBER })).toEqual({ is_new: false })
   await expect(come(1)).rejects.toMatchObject({ message: '不能邀请自己' })
   await expect(come(999)).rejects.toMatchObject({ code: REFUSED.notThere })
+  // Whoever has closed their account keeps no friend from those who invite them next.
+  server.db.update('member', 2, { disabled_at: server.now() })
+  expect(await come(3)).toMatchObject([{ is_new: true }, { is_counted: true, invited_count: 1 }])
+  expect(await come(2)).toMatchObject([{ is_new: false }, { is_counted: false }])
 })

@@ -1,4 +1,7 @@
-/** Which member came to an activity through whose link. The first link counts: nobody invites themselves, nor whoever brought them. */
+/**
+ * Which member came to an activity through whose link. The first link counts, as long as its sender is there: nobody invites
+ * themselves, nor whoever brought them.
+ */
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
@@ -38,11 +41,13 @@ export default defineFamily({
       if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(REFUSED.notThere, '邀请人不存在')
       if (isGoing(call, invitation)) return { is_new: false }
       const { changes } = db.run(
-        `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
+        `INSERT INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          SELECT :inviter_id, :member_id, :activity_type, :activity_id, :channel, :now
          WHERE (SELECT COUNT(*) FROM activity_invite WHERE member_id = :member_id AND created_at > :since) < ${MOST_A_DAY}
          AND NOT EXISTS (SELECT 1 FROM activity_invite WHERE member_id = :inviter_id AND inviter_id = :member_id
-           AND activity_type = :activity_type AND activity_id = :activity_id)`,
+           AND activity_type = :activity_type AND activity_id = :activity_id)
+         ON CONFLICT DO UPDATE SET inviter_id = excluded.inviter_id, channel = excluded.channel, created_at = excluded.created_at, synced_at = NULL
+         WHERE EXISTS (SELECT 1 FROM member WHERE id = activity_invite.inviter_id AND disabled_at IS NOT NULL)`,
         { ...invitation, channel: input.oneOf('channel', ['friend', 'timeline'], 'friend'), now, since: now - DAY },
       )
       return { is_new: changes === 1 }
