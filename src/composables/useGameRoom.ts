@@ -61,6 +61,8 @@ interface RoomGame {
   isTurn?: () => boolean
   /** How it went for the member, where the table alone tells. */
   outcomeAt?: () => RoomOutcome | undefined
+  /** Whether the member has played to the end while their partner plays on: leaving gives up nothing. */
+  isOut?: () => boolean
   /** A server may end what it can't judge. Neither side hears then that it has won or lost. */
   isUndecided?: () => boolean
   /** After a round the next one follows at the same table. */
@@ -331,7 +333,8 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   })
 
   /** On the way out, too: closing the page then tells the server, and without a connection the clock does. */
-  const wantsToResign = () =>
+  const wantsToResign = async () =>
+    !!game.isOut?.() ||
     confirmDialog({
       title: sayOfGameRoom('resignTitle'),
       note: say('resignNote'),
@@ -341,6 +344,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
 
   async function resign() {
     if (phase.value !== 'playing' || !(await wantsToResign()) || phase.value !== 'playing') return
+    if (game.isOut?.()) return leave()
     hasResigned.value = true
     try {
       // The game may have ended otherwise just before.

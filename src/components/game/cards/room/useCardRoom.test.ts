@@ -110,6 +110,14 @@ it('keeps cards that were picked while the answer to a pass was on its way', asy
   expect(model.chosen.value).toEqual(['d'])
 })
 
+it('lets whoever has laid their last card go without giving up: the partner plays on', async () => {
+  const { model } = await sit({ my_hand: [], turn: 's3', turn_seat: 2 })
+  await model.resign()
+  await flushPromises()
+  expect(model.phase.value).toBe('idle')
+  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)).toEqual([`${API}/join`, `${API}/leave`])
+})
+
 it('speaks of no partner where each plays for themselves', async () => {
   const { model } = await sit({}, { ...GAME, isPartner: undefined })
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })

@@ -56,6 +56,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     hasTable: ({ board_state, table: dealt }) => !!(recordOf(board_state ?? dealt) as Partial<CardTable>).my_hand?.length,
     isTurn: () => !!table.value && table.value.turn_seat === table.value.my_seat_index,
     isMySide: (token) => isMySide(token),
+    isOut: () => !!table.value && !table.value.my_hand.length,
     outcomeAt: () => table.value && game.outcomeAt(table.value),
     alone(reason) {
       isOnline.value = false
