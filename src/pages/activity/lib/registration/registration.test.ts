@@ -101,6 +101,19 @@ it('takes the code from the screen once the staff at the door have read it', asy
   expect(page.text()).toMatch(/已签到.*这个码已经用过/)
 })
 
+it('says that there is no place left once somebody else has taken the last one', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const form = { fields: [], show_agreement: 0 }
+  platform.api({ 'GET /activity-registrations/form': form, 'POST /activity-registrations': fail(REFUSED.notNow, '名额已满，下次早点来') })
+  const { model } = await openModel(useRegistrationForm)
+  await model.open({ id: '7' })
+  Object.assign(model.words, { real_name: '阿青', phone: '13800000003', remark: '带伞' })
+  platform.api({ 'GET /activity-registrations/form': { ...form, block_reason: '名额已满' } })
+  await model.submit()
+  await flushPromises()
+  expect([model.blocked.value, model.words.remark]).toEqual(['名额已满', '带伞'])
+})
+
 it('shows how a registration stands now where the shop was quicker than its cancellation', async () => {
   const answer = (status: number) => ({
     'GET /activity-registrations/form': { has_registered: 1, my_status: status, my_registration_id: 7 },

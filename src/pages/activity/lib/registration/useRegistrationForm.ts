@@ -101,7 +101,11 @@ export function useRegistrationForm() {
     keptForm.forget()
     showToast(say('submitSuccess'), { done: true })
   }
-  const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
+  const { busy, run: submit } = useAction(submitActivityRegistration, {
+    unsaid: 'activityRegistrationPage.submitFailed',
+    // The last place may be taken: the page says so then.
+    reread: reload,
+  })
 
   const { busy: cancelling, run: cancel } = useAction(
     async () => {
