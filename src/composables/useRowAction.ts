@@ -7,7 +7,8 @@ import { beginAct } from './useAction'
 
 /**
  * Like `useAction`, it never rejects: the request client has told the member about a failed call, and `unsaid` is for a refusal
- * without a word. Rows without an `id` need a `keyOf`. The action ends with its own answer and marks its row; `afterwards` reads anew beside it.
+ * without a word. Rows without an `id` need a `keyOf`. The action ends with its own answer and marks its row; `afterwards` reads anew beside
+ * it, and `reread` only after a failure: somebody else may have been quicker.
  */
 export function useRowAction<Row extends object>(
   action: (row: Row) => unknown,
@@ -16,7 +17,8 @@ export function useRowAction<Row extends object>(
     failure: words = '操作未完成:',
     unsaid,
     afterwards,
-  }: { keyOf?: (row: Row) => unknown; failure?: string; unsaid?: TextKey; afterwards?: () => unknown } = {},
+    reread,
+  }: { keyOf?: (row: Row) => unknown; failure?: string; unsaid?: TextKey; afterwards?: () => unknown; reread?: () => unknown } = {},
 ) {
   const running = ref<unknown[]>([])
   const isBusy = (row: Row) => running.value.includes(keyOf(row))
@@ -25,15 +27,17 @@ export function useRowAction<Row extends object>(
     if (isBusy(row)) return
     const key = keyOf(row)
     const readAnew = beginAct()
+    let next = afterwards
     running.value = [...running.value, key]
     try {
       await action(row)
     } catch (failure) {
       logger.warn(words, failure)
       if (unsaid) sayUnsaid(failure, t(unsaid))
+      next ??= reread
     } finally {
       running.value = running.value.filter((other) => other !== key)
-      readAnew(afterwards)
+      readAnew(next)
     }
   }
 

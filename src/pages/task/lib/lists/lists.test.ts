@@ -79,6 +79,18 @@ it('joins a task where it stands, leaves it as it was when that fails, and marks
   expect(platform.requests.filter(({ method }) => method === 'POST').length).toBe(3)
 })
 
+it('shows in the list that somebody else has taken the last place', async () => {
+  const task = { id: 5, can_participate: true, participate_status: 'can_participate' }
+  const full = { ...task, can_participate: false, participate_status: 'full' }
+  platform.api({ 'GET /tasks': { list: [task] }, 'POST /tasks/5/claim': fail(TASK_REFUSED.full, '名额已满') })
+  const [{ model: browser }, { model: view }] = [await openModel(useTaskBrowser), await openModel(useTaskListView)]
+  platform.api({ 'GET /tasks': { list: [full] } })
+  await browser.act(browser.items.value[0]!)
+  view.onTaskAction(view.items.value[0]!)
+  await flushPromises()
+  expect([browser.items.value[0]!.status, offerOf(view.items.value[0]!).act]).toEqual(['full', undefined])
+})
+
 it('leads nobody to a task who has left the list before it was joined', async () => {
   platform.api({ 'GET /tasks': { list: [{ id: 4, can_participate: true }] }, 'POST /tasks/4/claim': () => (page.unmount(), {}) })
   const { page, model: browser } = await openModel(useTaskBrowser)

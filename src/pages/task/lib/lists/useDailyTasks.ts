@@ -87,7 +87,7 @@ export function useDailyTasks() {
       list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))
       if (isHere()) void doTask(id)
     },
-    { unsaid: 'myTaskPage.claimFailed' },
+    { unsaid: 'myTaskPage.claimFailed', reread: list.reload },
   )
 
   const progress = computed(() => {

@@ -72,6 +72,7 @@ export function useTaskBrowser() {
     state,
     total,
     reset: reload,
+    reload: readAgain,
     loadMore,
   } = useListPage<TaskListItem>(
     (page) => {
@@ -117,17 +118,20 @@ export function useTaskBrowser() {
 
   const openTask = ({ id }: Pick<TaskListItem, 'id'>) => void openPage(pageUrl('/pages/task/detail', { id }))
 
-  const { isBusy: isJoining, run: join } = useRowAction(async (task: TaskListItem) => {
-    if (isAutoGrantedTask(task)) {
-      showToast(t('taskListPage.completed'))
-      return reload()
-    }
-    if (!getAccessToken()) return void openLogin()
-    await taskApi.claimTask(task.id)
-    showToast(t('taskListPage.claimSuccess'), { done: true })
-    items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
-    if (isHere()) void doTask(task.id)
-  })
+  const { isBusy: isJoining, run: join } = useRowAction(
+    async (task: TaskListItem) => {
+      if (isAutoGrantedTask(task)) {
+        showToast(t('taskListPage.completed'))
+        return reload()
+      }
+      if (!getAccessToken()) return void openLogin()
+      await taskApi.claimTask(task.id)
+      showToast(t('taskListPage.claimSuccess'), { done: true })
+      items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
+      if (isHere()) void doTask(task.id)
+    },
+    { reread: readAgain },
+  )
 
   const act = (task: TaskListItem) =>
     task.status === 'available' ? join(task) : task.status === 'claimed' ? doTask(task.id) : openTask(task)

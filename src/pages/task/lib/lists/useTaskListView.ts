@@ -109,7 +109,7 @@ export function useTaskListView() {
       ...(tab.value !== 'all' && kindQuery(tab.value)),
     })
   }
-  const { items, state, refresh, reset, loadMore } = useListPage<TaskItem>(loadTaskListView, {
+  const { items, state, refresh, reload, reset, loadMore } = useListPage<TaskItem>(loadTaskListView, {
     read: (answer) => extractList<TaskRecord>(answer).map(taskOf),
     failure: '加载任务列表失败:',
   })
@@ -149,6 +149,8 @@ export function useTaskListView() {
       const words = FAILURES[reasonOf(error)]
       if (words) showToast(t(words))
       else sayUnsaid(error, t(`${KEYS}.claimFailed`))
+      // The last place may be taken.
+      void reload()
     } finally {
       joining.value = joining.value.filter((id) => id !== task.id)
     }
