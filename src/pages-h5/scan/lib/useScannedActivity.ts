@@ -66,7 +66,8 @@ export function useScannedActivity() {
   const { busy: isJoining, run: join } = useAction(async () => {
     if (!canJoin.value) return
     const words = { refused: t('scanActivity.joinFailed'), failed: t('scanPage.network'), log: '参与活动失败:' }
-    if (!(await askServer(() => scanApi.joinActivity(ids.value[0]!), words))) return
+    // The last place may be taken.
+    if (!(await askServer(() => scanApi.joinActivity(ids.value[0]!), words))) return void reload()
     hasJoined.value = true
     await noticeDialog({ title: t('scanActivity.joinDone'), note: t('scanActivity.joinDoneNote'), ok: t('common.ok') })
     void reload()

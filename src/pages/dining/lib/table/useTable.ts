@@ -127,7 +127,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
         claiming.value = ''
       }
     },
-    { unsaid: 'tableLanding.claimFail' },
+    { unsaid: 'tableLanding.claimFail', reread: reload },
   )
   const all = useAction(async () => {
     const open = benefits.value.filter(isClaimable)
