@@ -9,7 +9,7 @@ import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { isPlainObject, rowsOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { currentMember } from './member'
+import { currentAuthor } from './member'
 
 export const SORTS = ['hot', 'new', 'popular'] as const
 export type Sort = (typeof SORTS)[number]
@@ -20,7 +20,7 @@ const KEPT = 8
 interface Entry {
   ts: number
   list: ContentRecord[]
-  /** Likes and follows in the list are this member's. */
+  /** Likes and follows in the list are this member's, and so are name and picture on their own posts. */
   member: string
   /** Some of its words are the server's. */
   language: string
@@ -53,7 +53,7 @@ function trimmed(record: ContentRecord): ContentRecord {
 export const saveFeed = (sort: string, list: ContentRecord[]) => void (list.length && keep(sort, list, Date.now()))
 
 function keep(sort: string, list: ContentRecord[], ts: number): void {
-  const entry = { ts, list: rowsOf(list).slice(0, KEPT).map(trimmed), member: currentMember(), language: getLocale() }
+  const entry = { ts, list: rowsOf(list).slice(0, KEPT).map(trimmed), member: currentAuthor(), language: getLocale() }
   memory.set(sort, entry)
   writeStorageSafe(keyOf(sort), entry)
 }
@@ -65,7 +65,7 @@ function readStored(sort: string): Entry | undefined {
 
 export function readFeed(sort: string): Entry | undefined {
   const entry = memory.get(sort) ?? readStored(sort)
-  return entry?.list.length && entry.member === currentMember() && entry.language === getLocale() ? entry : undefined
+  return entry?.list.length && entry.member === currentAuthor() && entry.language === getLocale() ? entry : undefined
 }
 
 type Posts<Post> = (posts: Post[]) => Post[]

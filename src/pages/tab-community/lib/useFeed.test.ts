@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { saveSession, updateStoredUserInfo } from '@/utils/auth'
 import { addPost, changePosts, removePosts } from '@/components/community/feed-cache'
 import { speak } from '@tests/language'
 import { useFeed } from './useFeed'
@@ -107,6 +107,17 @@ it('keeps all that a visitor has read when they log in, with their own likes', a
   expect(feed.items.value.filter(({ is_liked }) => is_liked).map(({ id }) => id)).toEqual(Array.from({ length: 16 }, (_, i) => i + 1))
   await feed.loadMore()
   expect(ids(feed)).toHaveLength(24)
+})
+
+it('shows own posts with the new name as soon as there is one', async () => {
+  const feed = await loaded()
+  await feed.refreshIfOld()
+  expect(platform.requests).toEqual([])
+  updateStoredUserInfo({ nickname: '新名字' })
+  platform.api({ [PATH]: pageOf([{ id: 1, author: { nickname: '新名字' } }], 1) })
+  await feed.refreshIfOld()
+  await feed.refreshIfOld()
+  expect([feed.items.value[0]!.user_nickname, platform.requests.length]).toEqual(['新名字', 1])
 })
 
 it('drops answers for an earlier order', async () => {

@@ -5,6 +5,7 @@ import { communityApi } from '@/api/modules/community'
 import type { ContentRecord } from '@/api/modules/content'
 import type { Pagination } from '@/api/types'
 import { followPosts, FRESH_MS, readFeed, saveFeed, type Sort } from '@/components/community/feed-cache'
+import { currentAuthor } from '@/components/community/member'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
@@ -35,6 +36,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   let page = 1
   let loadedAt = 0
   let language = getLocale()
+  let author = currentAuthor()
   /** Rises with each load of the first page: only the newest one counts. */
   let requests = 0
 
@@ -108,6 +110,7 @@ export function useFeed(isOn: () => boolean = () => true) {
       return settle()
     }
     language = getLocale()
+    author = currentAuthor()
     const keptFeed = options.force ? undefined : readFeed(sort.value)
     if (!keptFeed) return fetchFirstPage(options)
     items.value = normalizeTopics(keptFeed.list)
@@ -154,13 +157,18 @@ export function useFeed(isOn: () => boolean = () => true) {
     return load({ showSkeleton: true })
   }
 
-  /** For a visitor who has logged in: what they read stays, with their own likes. */
-  const reread = () => (items.value.length ? fetchFirstPage({ silent: true }, page) : reset())
+  /** For a visitor who has logged in, or a member with a new name: what they read stays, with their own likes. */
+  function reread(): Promise<void> {
+    author = currentAuthor()
+    return items.value.length ? fetchFirstPage({ silent: true }, page) : reset()
+  }
 
   /** For a page that comes back. Whoever has read on keeps their place. */
   async function refreshIfOld(): Promise<void> {
     if (isLoading.value) return
     if (!isLoaded.value || language !== getLocale()) return reset()
+    // Their own posts bear another name or picture now.
+    if (isOn() && author !== currentAuthor()) return reread()
     const patience = items.value.length ? FRESH_MS : RETRY_MS
     if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
   }
