@@ -28,8 +28,23 @@ interface Address extends Pick<Located, 'city' | 'district' | 'address'> {
   province?: string
 }
 
+/** The city with which an address begins. Only its whole name counts: streets are called after cities, too. */
+function cityNamedIn(typed: string): Pick<Address, 'province' | 'city'> | undefined {
+  const words = typed.replace(/\s/g, '')
+  for (const [, province, cities] of REGION_TREE) {
+    const city = cities.find(
+      ([, name]) => words.startsWith(province + name) || (/(?:市|自治州|盟|地区)$/.test(name) && words.startsWith(name)),
+    )
+    if (city) return { province, city: city[1] }
+  }
+  return undefined
+}
+
 /** Whoever types an address often begins with the city and the district, which stand in fields of their own. */
-export function placeAddress(db: Database, { city, district, address: typed, province: givenProvince }: Address): Located {
+export function placeAddress(db: Database, { address: typed, ...givenRegion }: Address): Located {
+  const typedRegion = cityNamedIn(typed)
+  const isElsewhere = typedRegion && typedRegion.city !== givenRegion.city
+  const { city, district, province: givenProvince } = isElsewhere ? { ...typedRegion, district: '' } : givenRegion
   const [, province = '', cities = []] =
     REGION_TREE.find(([, name, inner]) => (givenProvince ? name === givenProvince : inner.some((one) => one[1] === city))) ?? []
   const typedDistrict = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? ''
