@@ -110,6 +110,11 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   server.pass(60 * MINUTE)
   expect(await second.post('/store/queue/take', { store_id: shop.store_id, party_size: 2 })).toBeTruthy()
   expect(merchantOf(server.db, PLAIN_MEMBER)).toMatchObject({ name: '临水人家' })
+
+  await first.post(`/staff/brand/stores/${shop.store_id}/action`, { action: 'quick_edit', address: '上海市徐汇区武康路 378 号' })
+  const moved = (await second.get(path)).shop
+  expect(moved).toMatchObject({ address: expect.stringContaining('武康路 378 号'), zone: { city: '上海', district: '徐汇区' } })
+  expect(listed()).toBe(before - 1)
 })
 
 it('leaves a shop that has closed out of the footprints of who liked it', async () => {

@@ -28,10 +28,13 @@ const BRAND_KEY = "'b' || s.brand_id"
 const OF_A_CLAIM = 'SELECT 1 FROM restaurant_claim c WHERE c.status = 1 AND c.store_id = s.id'
 /** Nothing where there is no store. */
 const HOURS = `CASE WHEN s.is_paused THEN '${PAUSED}' ELSE s.opens || '–' || s.closes END`
+/** Where a claimed one is, its people say. */
 const ALL = `
-  SELECT r.id, r.zone_key, r.city, r.district, r.name, r.brand_key, r.brand, r.cat, r.cat_group, r.address, r.latitude, r.longitude,
+  SELECT r.id, IIF(s.address <> r.address, '', r.zone_key) AS zone_key, COALESCE(replace(s.city, '市', ''), r.city) AS city,
+    COALESCE(s.district, r.district) AS district, r.name, r.brand_key, r.brand, r.cat, r.cat_group, COALESCE(s.address, r.address) AS address,
+    COALESCE(s.latitude, r.latitude) AS latitude, COALESCE(s.longitude, r.longitude) AS longitude,
     COALESCE(s.phone, r.phone) AS phone, COALESCE(${HOURS}, r.hours) AS hours, r.dishes,
-    r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover, 0 AS is_guess
+    r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover, COALESCE(s.is_guess, 0) AS is_guess
   FROM restaurant r LEFT JOIN restaurant_claim c ON c.restaurant_id = r.id AND c.status = 1 LEFT JOIN store s ON s.id = c.store_id
   UNION ALL
   SELECT s.id, '', replace(s.city, '市', ''), s.district, b.name || '（' || s.name || '）', ${BRAND_KEY}, b.name, b.category,
