@@ -68,9 +68,11 @@ function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): 
     ownBrandOf(db, member_id) ??
     openBrand(db, { owner_id: member_id, name: brand, category: cat_group === '茶饮甜品' ? '饮品' : '小吃', description: '' })
   const [opens = '', closes = ''] = hours.split('–')
+  // Guests read the brand's name before that of its store.
+  const front = `${brandById(db, brand_id).name}（`
   return addStore(db, {
     brand_id,
-    name: restaurant.name,
+    name: restaurant.name.startsWith(front) ? restaurant.name.slice(front.length, -1) : restaurant.name,
     city: `${city}市`,
     district,
     address,

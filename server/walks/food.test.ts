@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { fullStoreName } from '../brands/brands'
 import { merchantOf } from '../staff/staff'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { QUARTERS } from '../places/places'
@@ -110,6 +111,7 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   server.pass(60 * MINUTE)
   expect(await second.post('/store/queue/take', { store_id: shop.store_id, party_size: 2 })).toBeTruthy()
   expect(merchantOf(server.db, PLAIN_MEMBER)).toMatchObject({ name: '临水人家' })
+  expect(fullStoreName(server.db, shop.store_id)).toBe(shop.name)
 
   await first.post(`/staff/brand/stores/${shop.store_id}/action`, { action: 'quick_edit', address: '上海市徐汇区武康路 378 号' })
   const moved = (await second.get(path)).shop
