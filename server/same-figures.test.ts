@@ -186,3 +186,11 @@ it('counts a treat among what a guest can use, on "Me" as on the home of the res
   await member.post('/brand-benefit/claim', { id: 3 })
   expect(await toUse()).toEqual(before.map((count) => count + 1))
 })
+
+it('names the city of a store wherever nobody knows the way there', async () => {
+  server.db.update('store', 18, { is_guess: 1 })
+  const guest = server.logIn()
+  const { address } = (await guest.get('/geo/square/store/18')).store
+  expect(address).toMatch(/^杭州市/)
+  expect((await guest.get('/orders/2')).pickup_store_address).toBe(address)
+})

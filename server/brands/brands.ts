@@ -139,14 +139,17 @@ export function onlyStore(db: Database, brandId: number): number {
   return stores.length === 1 ? stores[0]!.id : 0
 }
 
+/** Guests can't read from the way there which city it is in, where nobody knows the way. */
+export const storeAddress = ({ city, address, is_guess }: Pick<Store, 'city' | 'address' | 'is_guess'>) =>
+  is_guess ? `${city}${address}` : address
+
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   id: store.id,
   brand_id: store.brand_id,
   name: store.name,
   city: store.city,
   district: store.district,
-  // Guests can't read from the way there which city it is in.
-  address: store.is_guess ? `${store.city}${store.address}` : store.address,
+  address: storeAddress(store),
   latitude: store.latitude,
   longitude: store.longitude,
   ...(store.is_guess && { is_guess: true }),

@@ -11,7 +11,7 @@ import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
-import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
+import { brandById, isOpen, brandTag, mustTake, type Store, storeAddress } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
 import { AWAY } from '../members/sample-members'
 import { couponDiscount, returnUsedCoupon, unspentCoupons, type HeldCoupon } from '../coupons/coupon-use'
@@ -314,7 +314,7 @@ export function mealRecord(db: Database, meal: Meal) {
     fulfillment_type: 'store_consume',
     pickup_store_id: meal.store_id,
     pickup_store_name: `${brand.name}（${store?.name ?? ''}） ${meal.table_no}`,
-    pickup_store_address: store?.address ?? '',
+    pickup_store_address: store ? storeAddress(store) : '',
     can_return: false,
     can_review: false,
     after_sale_id: 0,

@@ -8,7 +8,7 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY, dayText, lastMoment, timeText } from '../time'
-import { brandById, brandTag, hoursOf, mustTake, storeById } from '../brands/brands'
+import { brandById, brandTag, hoursOf, mustTake, storeAddress, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { nextOrderId, SEATED } from './dining'
 import { returnDish, takeDishes } from './dishes'
@@ -183,7 +183,7 @@ export function dishOrderRecord(db: Database, order: DishOrder) {
     fulfillment_type: 'store_consume',
     pickup_store_id: store.id,
     pickup_store_name: `${brand.name}（${store.name}）`,
-    pickup_store_address: store.address,
+    pickup_store_address: storeAddress(store),
     business_hours: hoursOf(store),
     pickup_expire_time: status === ORDER.paid ? timeText(order.expires_at) : '',
     verify_code: status === ORDER.cancelled ? '' : order.code,

@@ -7,7 +7,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from '../coupons/brand-benefits'
-import { brandById, onlyStore, storeById, type Store, isIn } from '../brands/brands'
+import { brandById, onlyStore, storeAddress, storeById, type Store, isIn } from '../brands/brands'
 import { heldStatus, TYPES, worthOf } from '../coupons/coupon-record'
 import { bookVisit, couponVisit, VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
 import { counterCode, defineCounterCode, useUp } from '../coupons/counter-codes'
@@ -159,7 +159,7 @@ function placeOf(db: Database, { brand_id, store_id }: Verification) {
   const { name } = brandById(db, brand_id)
   if (!store_id) return { store: name, store_address: '' }
   const store = storeById(db, store_id)
-  return { store: `${name}（${store.name}）`, store_address: store.address }
+  return { store: `${name}（${store.name}）`, store_address: storeAddress(store) }
 }
 
 function couponWords(db: Database, id: number) {

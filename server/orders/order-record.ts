@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { brandTag, hoursOf, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, hoursOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../products/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from './offers'
@@ -110,7 +110,7 @@ export function orderRecord(db: Database, anyOrder: Order, now: number) {
     fulfillment_type: order.way,
     pickup_store_id: order.store_id,
     pickup_store_name: store?.name ?? '',
-    pickup_store_address: store?.address ?? '',
+    pickup_store_address: store ? storeAddress(store) : '',
     pickup_device_name: device?.name ?? '',
     pickup_device_address: device?.address ?? '',
     pickup_expire_time: device && order.status === ORDER.paid ? timeText(order.changed_at + DEVICE_PATIENCE) : '',
