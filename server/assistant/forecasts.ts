@@ -105,8 +105,8 @@ export function forecastOf(db: Database, memberId: number, type: ForecastKind, d
     ...(type === 'points' && { flow: flowOf(db, memberId, today, based_on, days, expected) }),
     ...(type === 'sales' && {
       ranking: db.all<{ name: string; count: number }>(
-        `SELECT name, SUM(quantity) AS count FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :today
-        GROUP BY product_id ORDER BY count DESC, product_id LIMIT ${TOP}`,
+        `SELECT (SELECT name FROM product WHERE id = product_id) AS name, SUM(quantity) AS count FROM purchase
+        WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :today GROUP BY product_id ORDER BY count DESC, product_id LIMIT ${TOP}`,
         { brandId: brand!.id, since: today - based_on * DAY, today },
       ),
     }),

@@ -40,7 +40,8 @@ const revenueOf = (db: Database, span: Span) => turnoverOf(db, span).revenue
 const topProducts = (db: Database, span: Span) =>
   db
     .all<{ id: number; name: string; sales: number; cash: number; eggs: number }>(
-      `SELECT product_id AS id, name, SUM(quantity) AS sales, SUM(cash) AS cash, SUM(points) AS eggs ${SALES} GROUP BY product_id ORDER BY sales DESC, cash DESC, id LIMIT 5`,
+      `SELECT product_id AS id, (SELECT name FROM product WHERE id = product_id) AS name, SUM(quantity) AS sales, SUM(cash) AS cash,
+        SUM(points) AS eggs ${SALES} GROUP BY product_id ORDER BY sales DESC, cash DESC, id LIMIT 5`,
       { ...span },
     )
     .map(({ cash, ...product }) => ({ ...product, amount: yuan(cash) }))

@@ -26,6 +26,9 @@ it('gives figures to the merchant alone, and each its own', async () => {
   const names = (figures: typeof tea) => figures.top_products.map(({ name }: { name: string }) => name)
   expect(names(pottery).filter((name: string) => names(tea).includes(name))).toEqual([])
   expect(tea.conversionRate).toBeLessThanOrEqual(100)
+  // What is renamed goes on selling.
+  server.db.update('product', tea.top_products[0].id, { name: '新茶' })
+  expect(names(await server.logIn(TEA).get(paths[2]!))[0]).toBe('新茶')
 
   const events = await server.logIn(TEA).get(paths[1]!)
   expect(events.recent.length).toBeGreaterThan(0)
