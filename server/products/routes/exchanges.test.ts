@@ -90,6 +90,9 @@ it('tells members what friends and creators took, and visitors what creators too
   const member = server.logIn()
   const { list, friend_count } = await member.get('/exchanges/friends-bought?limit=5')
   expect([list.length, friend_count]).toEqual([5, 3])
+  // It leads to the product as it is now.
+  server.db.update('product', list[0].product_id, { name: '新名字' })
+  expect((await member.get('/exchanges/friends-bought?limit=1')).list[0].name).toBe('新名字')
   // Whom one follows alone is no friend yet.
   await server.logIn(NEWCOMER).post('/community/users/2/follow')
   expect(await server.logIn(NEWCOMER).get('/exchanges/friends-bought')).toEqual({ list: [], friend_count: 0 })

@@ -102,8 +102,8 @@ export default defineFamily({
     'GET /exchanges/friends-bought': answers<typeof exchangeApi.getFriendsBought>(({ db, input, memberId }) => {
       const list = db.all<FriendPick>(
         `
-        SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
-        FROM purchase o JOIN member m ON m.id = o.member_id
+        SELECT o.product_id, g.name, g.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
+        FROM purchase o JOIN member m ON m.id = o.member_id JOIN product g ON g.id = o.product_id
         WHERE o.member_id IN ${FRIENDS} AND ${IS_SOLD} AND o.${NO_SAMPLE} AND o.${STILL_THERE} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
