@@ -4,7 +4,7 @@ import type { TripCreateRequest, TripLegs } from '@/api/modules/trip'
 import { refuse, type Database } from '../family'
 import { DAY, dayAfter, HOUR, MINUTE, timeText } from '../time'
 import { placeById, placesNamed } from '../places/places'
-import { openRestaurantsOf } from '../walks/restaurants'
+import { restaurantsToGoTo } from '../walks/restaurants'
 import { layOut } from './trip-layout'
 import { minutesIn, type TimedStop } from './trip-stops'
 import { daysOf, hourIn, keepStops, legsOf, stopsOf, wishesOf, type Trip } from './trips'
@@ -124,7 +124,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
       isSlow: wishes.traveler_types.some((type) => type === 'kids' || type === 'elders') || wishes.comfort.includes('less_walk'),
       ownSpeed: usualPace.samples >= LEAST_LEGS ? rounded(usualPace.kmh * MARGIN) : undefined,
     },
-    { places: placesNamed(db, '', city).filter(isWanted), restaurants: openRestaurantsOf(db, city).filter(isWanted) },
+    { places: placesNamed(db, '', city).filter(isWanted), restaurants: restaurantsToGoTo(db, city).filter(isWanted) },
   )
   if (layout.days.some((day) => isPastMidnight(day, trip.start_time)))
     refuse(REFUSED.badRequest, '走到半夜也走不完：换一天、早点出发或少选几站')

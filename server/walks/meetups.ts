@@ -4,7 +4,7 @@ import { isOpen, storeById, takes } from '../brands/brands'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { minutesFor, waitingAt } from '../in-store/store-queue'
 import { QUARTERS, quartersOf } from '../places/places'
-import { openRestaurantsOf, type Restaurant } from './restaurants'
+import { restaurantsToGoTo, type Restaurant } from './restaurants'
 import { distance } from '../places/distance'
 
 interface Point {
@@ -64,7 +64,7 @@ export function findMeetup(db: Database, { my_lat, my_lng, peer_lat, peer_lng, c
   const [best] = zones
   const { mine, theirs, difference } = best ?? waysTo(middle, me, peer)
   const centre = best?.place ?? middle
-  const around = best ? openRestaurantsOf(db, best.place.city).filter((shop) => distance(centre, shop) <= SHOPS_WITHIN_M) : []
+  const around = best ? restaurantsToGoTo(db, best.place.city).filter((shop) => distance(centre, shop) <= SHOPS_WITHIN_M) : []
   // Among those that are about equally fair, the ones that one can queue at from here come first.
   const rank = ({ place, detour }: { place: Restaurant; detour: number }) => 2 * Math.floor(detour / SAME_M) + Number(!place.store_id)
   const shops = byFairness(around, me, peer).sort((one, other) => rank(one) - rank(other))

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import type { MeetupShop } from '@/api/modules/meetup'
-import { STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
+import { STUDENT, TEA_HOUSE_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { DAY, MINUTE } from '../time'
 import { placeOf, treasureBy } from './treasure'
 
@@ -63,6 +63,15 @@ it('finds a place that is about as far for both, also for a friend without an ac
   await expect(server.visitor.post('/meetup/find', { ...points, peer_lat: 0, peer_lng: 0 })).rejects.toMatchObject({
     code: REFUSED.badRequest,
   })
+})
+
+it('meets nobody at a shop that has moved to a house that is on no map', async () => {
+  const owner = server.logIn(TEA_HOUSE_OWNER)
+  const beside = { my_lat: 30.3156, my_lng: 120.1352, peer_lat: 30.3223, peer_lng: 120.1391, city: '杭州' }
+  const shops = async () => (await server.visitor.post('/meetup/find', beside)).shops.map(({ id }: MeetupShop) => id)
+  expect(await shops()).toContain(11)
+  await owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address: '小河路 9999 号' })
+  expect(await shops()).not.toContain(11)
 })
 
 it('remembers what a member did, and tells the community only when that is wanted', async () => {

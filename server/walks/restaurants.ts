@@ -78,9 +78,13 @@ export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant
     found: keyword && idsWith(db, keyword, SAID, ['name', 'district', 'cat_group', 'cat', 'dishes', 'said']),
   }).sort((one, other) => (other.score ?? 0) - (one.score ?? 0))
 
-/** Those that one can send somebody to. What has paused stays in the lists, and its own page says so. */
+/** What has paused stays in the lists, and its own page says so. */
 export const openRestaurantsOf = (db: Database, city?: string): Restaurant[] =>
   restaurantsOf(db, city).filter(({ hours }) => hours !== PAUSED)
+
+/** Those that one can send somebody to: of a guessed place nobody knows the way there. */
+export const restaurantsToGoTo = (db: Database, city?: string): Restaurant[] =>
+  openRestaurantsOf(db, city).filter(({ is_guess }) => !is_guess)
 
 /** Those of a city without what is said about them, which takes long to add up. */
 export const housesIn = (db: Database, city: string) => db.all<House>(`SELECT * FROM (${ALL}) WHERE city = :city`, { city })

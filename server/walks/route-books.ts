@@ -6,7 +6,7 @@ import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places/places'
-import { housesIn, openRestaurantsOf, type House } from './restaurants'
+import { housesIn, restaurantsToGoTo, type House } from './restaurants'
 import { coverOf } from './zone-record'
 import { distance } from '../places/distance'
 
@@ -112,6 +112,6 @@ export function bookRecord(db: Database, book: SampleRouteBook): Omit<RouteBook,
     ...card,
     stops: stops.map(stopRecord),
     tips: { ...book.tips },
-    services: servicesFor(db, stops, openRestaurantsOf(db, card.city)),
+    services: servicesFor(db, stops, restaurantsToGoTo(db, card.city)),
   }
 }
