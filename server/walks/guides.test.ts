@@ -1,7 +1,16 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
-import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER } from '../samples/members'
+import { fullStoreName } from '../brands/brands'
+import {
+  CREATOR,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_OWNER,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 
@@ -75,6 +84,22 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   expect([await listed(reader), await listed(writer)]).toEqual([0, 1])
   await writer.post('/guide/delete', { id: guide_id })
   await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+})
+
+it('leads to where a restaurant has moved since, and to none whose house is on no map', async () => {
+  const [reader, owner] = [server.logIn(PLAIN_MEMBER), server.logIn(TEA_HOUSE_OWNER)]
+  const places = JSON.stringify([{ name: fullStoreName(server.db, 11) }])
+  const { guide_id } = await server.logIn(CREATOR).post('/guide/create', { ...wish, places, idempotency_key: 'moved' })
+  const stop = async () => (await reader.get(`/guide/${guide_id}`)).places[0]
+  const moveTo = (address: string) => owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address })
+  await moveTo('小河直街 52 号')
+  const { id, address } = await stop()
+  expect(address).toBe('小河直街 52 号')
+  await moveTo('小河直街 9999 号')
+  expect((await stop()).lat).toBeUndefined()
+  await moveTo('小河直街 52 号')
+  const here = { latitude: 30.3156, longitude: 120.1352 }
+  expect(await reader.post('/guide/checkin', { guide_id, place_id: id, ...here })).toMatchObject({ ok: true })
 })
 
 it('pays for no more places a day than a long guide has', async () => {

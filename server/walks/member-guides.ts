@@ -1,6 +1,7 @@
 /** City walks that members write: which places they name, where those are, and checking in there by a guide. */
 import { REFUSED } from '@/api/codes'
 import type { GuidePlace } from '@/api/modules/guide'
+import { storeAddress } from '../brands/brands'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineVisits } from '../year/annual-report'
@@ -8,7 +9,7 @@ import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, startOfDay } from '../time'
 import { STANDING_M } from './lights'
 import { farFrom, placesWithin, quartersOf } from '../places/places'
-import { restaurantsOf } from './restaurants'
+import { houseById, restaurantsOf } from './restaurants'
 import { defineTrail } from '../places/trail'
 import { distance } from '../places/distance'
 import { notBlocked } from '../friends/blocks'
@@ -64,8 +65,16 @@ export function placesIn(db: Database, text: string, city: string): GuidePlace[]
   return found.sort((one, other) => one.from - other.from).map(({ place }) => placeRecord(place))
 }
 
+/** Restaurants move. Of a guessed place nobody knows whether a reader has come there. */
+function whereNow(db: Database, stop: Stop): Stop {
+  const house = stop.target.startsWith('food:') && houseById(db, Number(stop.target.slice(5)))
+  if (!house) return stop
+  const { latitude, longitude, is_guess } = house
+  return { ...stop, latitude, longitude, address: storeAddress(house), ...(is_guess && { target: '' }) }
+}
+
 export const stopsOf = (db: Database, guideId: number): Stop[] =>
-  db.all<Stop>('SELECT * FROM member_guide_place WHERE guide_id = :guideId ORDER BY id', { guideId })
+  db.all<Stop>('SELECT * FROM member_guide_place WHERE guide_id = :guideId ORDER BY id', { guideId }).map((stop) => whereNow(db, stop))
 
 /** For a guide: others see only what its writer shows, and nothing of whom they blocked. The reader is `:me`. */
 export const READABLE = `(member_id = :me OR (status = 1 AND is_public = 1 AND ${notBlocked('member_id')}))`

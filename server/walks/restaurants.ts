@@ -89,6 +89,9 @@ export const restaurantsToGoTo = (db: Database, city?: string): Restaurant[] =>
 /** Those of a city without what is said about them, which takes long to add up. */
 export const housesIn = (db: Database, city: string) => db.all<House>(`SELECT * FROM (${ALL}) WHERE city = :city`, { city })
 
+/** One by its own number; nothing where it is no longer listed. */
+export const houseById = (db: Database, id: number) => db.one<House>(`SELECT * FROM (${ALL}) WHERE id = :id`, { id })
+
 /** Those of which most is said come first. */
 export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] => rated(db, 'f.brand_key = :key', { key })
 
