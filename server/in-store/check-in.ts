@@ -55,14 +55,16 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
     // Whoever scanned a code here before still says now that they are there.
     const points =
       (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, checkInReward(store), now)) + payGuest(db, memberId, store.id, now)
-    db.insert('check_in', { member_id: memberId, store_id: store.id, day: dayText(now), points, created_at: now })
+    const { id: store_id, city, latitude, longitude } = store
+    db.insert('check_in', { member_id: memberId, store_id, day: dayText(now), points, city, latitude, longitude, created_at: now })
     return checkInOf(db, memberId, now)!
   })
 }
 
 defineVisits((db, year) =>
   db.all(
-    `SELECT 'checkin' AS kind, c.created_at AS at, s.city, s.latitude, s.longitude
+    `SELECT 'checkin' AS kind, c.created_at AS at, COALESCE(c.city, s.city) AS city, COALESCE(c.latitude, s.latitude) AS latitude,
+      COALESCE(c.longitude, s.longitude) AS longitude
     FROM check_in c JOIN store s ON s.id = c.store_id WHERE c.member_id = :memberId AND c.created_at >= :from AND c.created_at < :until`,
     year,
   ),
@@ -70,7 +72,7 @@ defineVisits((db, year) =>
 defineTrail((db, memberId, limit) =>
   db
     .all<TrailEvent>(
-      `SELECT 'visit' AS type, c.created_at AS at, b.name || '（' || s.name || '）' AS title, s.city,
+      `SELECT 'visit' AS type, c.created_at AS at, b.name || '（' || s.name || '）' AS title, COALESCE(c.city, s.city) AS city,
         '/pages/square/store-detail?id=' || s.id AS route
       FROM check_in c JOIN store s ON s.id = c.store_id JOIN brand b ON b.id = s.brand_id
       WHERE c.member_id = :memberId ORDER BY c.created_at DESC LIMIT :limit`,
@@ -79,10 +81,11 @@ defineTrail((db, memberId, limit) =>
     .map((event) => ({ ...event, city: normalizeCityName(event.city) })),
 )
 
+/** Where the store was that day: it may move, and its guests have still been there. Older rows don't say it. */
 const TABLES = `
   CREATE TABLE check_in (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
-    created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+    city TEXT, latitude REAL, longitude REAL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
   CREATE INDEX check_in_store ON check_in (store_id, created_at);
 `
 
