@@ -33,14 +33,14 @@ const WAS_ELSEWHERE = `EXISTS (SELECT 1 FROM ${STORE_SCORES} r JOIN store o ON o
   WHERE r.member_id = :memberId AND r.created_at >= v.closed_at AND o.brand_id = v.brand_id AND o.id <> s.id)`
 
 /**
- * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`: a
+ * When the member was last in each store. Checking in proves nothing where nobody knew exactly where the store is. `isTrusted`: a
  * table that was only reserved counts too, and is a visit that is `is_unseen`. `is_met`: the store
  * has noted some visit, and not the guest's phone alone.
  */
 export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = mayTrust(db, memberId, now)) =>
   db.all<{ store_id: number; at: number; is_unseen: number; is_met: number }>(
     `SELECT store_id, MAX(at) AS at, is_unseen, SUM(is_met) > 0 AS is_met FROM (
-      SELECT c.store_id, c.created_at AS at, 0 AS is_unseen, 0 AS is_met FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
+      SELECT c.store_id, c.created_at AS at, 0 AS is_unseen, 0 AS is_met FROM check_in c JOIN store s ON s.id = c.store_id AND (c.latitude IS NOT NULL OR NOT s.is_guess) WHERE c.member_id = :memberId
       UNION ALL SELECT store_id, created_at, 0, 1 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
       UNION ALL SELECT s.id, v.closed_at, 0, 1 FROM venue_session v JOIN store s USING (brand_id)
         WHERE v.member_id = :memberId AND v.status = ${SESSION.completed} AND v.amount > 0 AND NOT ${WAS_ELSEWHERE}

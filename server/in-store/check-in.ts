@@ -55,8 +55,9 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
     // Whoever scanned a code here before still says now that they are there.
     const points =
       (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, checkInReward(store), now)) + payGuest(db, memberId, store.id, now)
-    const { id: store_id, city, latitude, longitude } = store
-    db.insert('check_in', { member_id: memberId, store_id, day: dayText(now), points, city, latitude, longitude, created_at: now })
+    const { id: store_id, city, latitude, longitude, is_guess } = store
+    const storePlace = is_guess ? {} : { city, latitude, longitude }
+    db.insert('check_in', { member_id: memberId, store_id, day: dayText(now), points, ...storePlace, created_at: now })
     return checkInOf(db, memberId, now)!
   })
 }
@@ -81,7 +82,7 @@ defineTrail((db, memberId, limit) =>
     .map((event) => ({ ...event, city: normalizeCityName(event.city) })),
 )
 
-/** Where the store was that day: it may move, and its guests have still been there. Older rows don't say it. */
+/** Where the store was that day, if that was known: it may move, and its guests have still been there. Older rows don't say it. */
 const TABLES = `
   CREATE TABLE check_in (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,

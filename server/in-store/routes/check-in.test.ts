@@ -40,13 +40,14 @@ it('takes one check-in a day, in whichever shop one stands', async () => {
   expect(await server.visitor.get('/store/check-in')).toEqual({ points: 50, is_done: false, records: [] })
 })
 
-it('leaves the footprints of its guests where they were when a shop moves', async () => {
+it('leaves its guests their footprints and their say when a shop moves to a house that is on no map', async () => {
   const member = server.logIn(POTTERY_ANALYST)
   const footprints = async () => [(await member.get('/footprint/map')).spots, (await member.get('/footprint/overview')).timeline]
   const before = await footprints()
-  server.db.run("UPDATE store SET city = '上海市', latitude = 31.21, longitude = 121.44 WHERE id = 4")
+  server.db.run("UPDATE store SET city = '上海市', latitude = 31.21, longitude = 121.44, is_guess = 1 WHERE id = 4")
   expect(await footprints()).toEqual(before)
-  server.db.run(`UPDATE store SET city = '杭州市', latitude = ${HERE.latitude}, longitude = ${HERE.longitude} WHERE id = 4`)
+  expect((await member.get('/review/store/visits')).store_ids).toContain(4)
+  server.db.run(`UPDATE store SET city = '杭州市', latitude = ${HERE.latitude}, longitude = ${HERE.longitude}, is_guess = 0 WHERE id = 4`)
 })
 
 it('checks no distance to a shop whose place is a guess, and promises and proves no more there than a scan from anywhere', async () => {
