@@ -194,3 +194,15 @@ it('names the city of a store wherever nobody knows the way there', async () => 
   expect(address).toMatch(/^杭州市/)
   expect((await guest.get('/orders/2')).pickup_store_address).toBe(address)
 })
+
+it('names the one number that a shop has given wherever guests call it', async () => {
+  server.db.run("UPDATE store SET phone = '', phone_hotline = '400-820-0007' WHERE id IN (11, 18, 20)")
+  const guest = server.logIn()
+  const phones = [
+    (await guest.get('/geo/square/store/11')).store.phone,
+    (await guest.get('/citywalk/food/shop/11')).shop.phone,
+    (await guest.get('/orders/2')).store_phone,
+    (await guest.get('/brand-combo/detail?id=1')).merchant.phone,
+  ]
+  expect(phones).toEqual(phones.map(() => '400-820-0007'))
+})

@@ -143,6 +143,12 @@ export function onlyStore(db: Database, brandId: number): number {
 export const storeAddress = ({ city, address, is_guess }: Pick<Store, 'city' | 'address' | 'is_guess'>) =>
   is_guess ? `${city}${address}` : address
 
+/** Whom guests call: some owners fill in only one of the two numbers. */
+export const phoneOf = ({ phone, phone_hotline }: Pick<Store, 'phone' | 'phone_hotline'>) => phone || phone_hotline
+/** The same where no store is chosen. */
+export const brandPhone = (db: Database, brandId: number): string =>
+  db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId ORDER BY id', { brandId }).map(phoneOf).find(Boolean) ?? ''
+
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   id: store.id,
   brand_id: store.brand_id,
@@ -153,7 +159,7 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   latitude: store.latitude,
   longitude: store.longitude,
   ...(store.is_guess && { is_guess: true }),
-  phone: store.phone,
+  phone: phoneOf(store),
   phone_hotline: store.phone_hotline,
   navigation_url: store.navigation_url,
   queue_enabled: store.queue_enabled,

@@ -10,7 +10,7 @@ import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, lastMoment, timeText } from '../time'
-import { brandById, ratingOf, type Brand } from '../brands/brands'
+import { brandById, brandPhone, ratingOf, type Brand } from '../brands/brands'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf, welcomeCreators } from './creators'
 import { oweCreator, owedFor } from '../eggs/unseen-work'
@@ -181,9 +181,7 @@ const productsOf = (db: Database, { products, rate }: Cooperation) =>
 /** With all that its own page tells. */
 export function wholeCooperation(db: Database, cooperation: Cooperation, now: number): CooperationRecord {
   const brand: Brand = brandById(db, cooperation.brand_id)
-  const store = db.one<{ id: number; phone: string }>('SELECT id, phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', {
-    id: brand.id,
-  })
+  const store_id = db.value<number>('SELECT id FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
   const { begun, done, broken } = figuresOf(db, brand.id)
   const settlement = settlementOf(db, eventOf(cooperation), now)
   const owed = owedFor(db, eventOf(cooperation))
@@ -193,7 +191,7 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     content_url,
     content_screenshot,
     merchant_type: brand.category,
-    ...(store && { store_id: store.id, store_phone: store.phone }),
+    ...(store_id && { store_id, store_phone: brandPhone(db, brand.id) }),
     cooperation_count: begun,
     ...(done + broken > 0 && { completion_rate: Math.round((done / (done + broken)) * 100) }),
     rating: ratingOf(db, brand),

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { productImage } from '../samples/products'
-import { brandById } from '../brands/brands'
+import { brandById, brandPhone } from '../brands/brands'
 
 export interface Combo extends RowOf<typeof TABLES, 'combo'> {
   /** In fen. 0: it is agreed upon by phone or at the counter. */
@@ -35,9 +35,6 @@ const dishesOf = (db: Database, comboId: number) =>
 export function comboRecord(db: Database, combo: Combo) {
   const items = dishesOf(db, combo.id)
   const { name, logo } = brandById(db, combo.brand_id)
-  const { phone } = db.one<{ phone: string }>('SELECT phone FROM store WHERE brand_id = :id ORDER BY id', { id: combo.brand_id }) ?? {
-    phone: '',
-  }
   return {
     ...combo,
     desc: combo.description,
@@ -48,7 +45,7 @@ export function comboRecord(db: Database, combo: Combo) {
     item_count: items.length,
     // A price here would be one in gold eggs, and no dish is sold for them by itself.
     items: items.map((item) => ({ ...item, unit_price: 0 })),
-    merchant: { name, logo, phone },
+    merchant: { name, logo, phone: brandPhone(db, combo.brand_id) },
   }
 }
 

@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { brandTag, hoursOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, hoursOf, phoneOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../products/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from './offers'
@@ -169,7 +169,7 @@ export function orderDetail(db: Database, anyOrder: Order, now: number) {
     amount: bill.integral_amount,
     product_title: order.name,
     ...(store && {
-      store_phone: store.phone,
+      store_phone: phoneOf(store),
       business_hours: hoursOf(store),
       // A guess would lead astray: the address stands beside it.
       ...(!store.is_guess && { latitude: store.latitude, longitude: store.longitude }),

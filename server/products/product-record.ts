@@ -3,7 +3,7 @@ import type { Database, Input } from '../family'
 import { yuan } from '@/utils/money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
-import { brandTag, hoursOf, type Brand, type Store } from '../brands/brands'
+import { brandTag, hoursOf, phoneOf, type Brand, type Store } from '../brands/brands'
 import { devicesWith } from './devices'
 import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -161,7 +161,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
             name: store.name,
             address: store.address,
             distance_m: store.distance_m,
-            phone: store.phone,
+            phone: phoneOf(store),
             business_hours: hoursOf(store),
           }),
         )

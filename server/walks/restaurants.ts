@@ -33,13 +33,13 @@ const ALL = `
   SELECT r.id, IIF(s.address <> r.address, '', r.zone_key) AS zone_key, COALESCE(replace(s.city, '市', ''), r.city) AS city,
     COALESCE(s.district, r.district) AS district, r.name, r.brand_key, r.brand, r.cat, r.cat_group, COALESCE(s.address, r.address) AS address,
     COALESCE(s.latitude, r.latitude) AS latitude, COALESCE(s.longitude, r.longitude) AS longitude,
-    COALESCE(s.phone, r.phone) AS phone, COALESCE(${HOURS}, r.hours) AS hours, r.dishes,
+    COALESCE(NULLIF(s.phone, ''), s.phone_hotline, r.phone) AS phone, COALESCE(${HOURS}, r.hours) AS hours, r.dishes,
     r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover, COALESCE(s.is_guess, 0) AS is_guess
   FROM restaurant r LEFT JOIN restaurant_claim c ON c.restaurant_id = r.id AND c.status = 1 LEFT JOIN store s ON s.id = c.store_id
   UNION ALL
   SELECT s.id, '', replace(s.city, '市', ''), s.district, b.name || '（' || s.name || '）', ${BRAND_KEY}, b.name, b.category,
     CASE b.category WHEN '小吃' THEN '面点小吃' ELSE '茶饮甜品' END, s.address, s.latitude, s.longitude,
-    s.phone, ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image, s.is_guess
+    COALESCE(NULLIF(s.phone, ''), s.phone_hotline), ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image, s.is_guess
   FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.category IN ${FOOD} AND ${isRun('b')} AND NOT EXISTS (${OF_A_CLAIM})`
 /** The same figures as on the pages of a store. */
 const SCORE = 'ROUND(10 * AVG(rating)) / 10 AS score, TOTAL(reviews) AS reviews'

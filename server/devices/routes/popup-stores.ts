@@ -1,7 +1,7 @@
 /** Pop-up stores around the member, and what lies in their machines. */
 import { REFUSED } from '@/api/codes'
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
-import { brandById, ratingOf, type Brand } from '../../brands/brands'
+import { brandById, brandPhone, ratingOf, type Brand } from '../../brands/brands'
 import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../device-goods'
 import { deviceOrderRecord } from '../device-orders'
 import { deviceById, type Device, type PopupStore } from '../../products/devices'
@@ -89,7 +89,7 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
     },
     images: [brand.cover_image],
-    phone: db.value<string>('SELECT phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id }) ?? '',
+    phone: brandPhone(db, brand.id),
     product_count: goods.total,
     products: goods.list,
   }
