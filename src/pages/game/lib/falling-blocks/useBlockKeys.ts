@@ -1,4 +1,5 @@
 /** The keys below the grid: each acts as a finger comes down, whatever the other thumb holds, and some go on while it stays. */
+import { watch, type Ref } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { usePageTimers } from '@/composables/usePageTimers'
 
@@ -8,7 +9,7 @@ const GOES_ON: Key[] = ['toLeft', 'toRight', 'softDrop']
 const FIRST_MS = 350
 const REPEAT_MS = 90
 
-export function useBlockKeys(moves: Record<Key, () => void>) {
+export function useBlockKeys({ phase, ...moves }: Record<Key, () => void> & { phase: Ref<string> }) {
   const { later } = usePageTimers()
   const waiting = new Map<Key, () => void>()
 
@@ -24,5 +25,6 @@ export function useBlockKeys(moves: Record<Key, () => void>) {
       move(key, FIRST_MS)
     },
   })
+  watch(phase, (now) => now !== 'playing' && keys.letGo())
   return keys
 }
