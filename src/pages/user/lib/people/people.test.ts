@@ -79,6 +79,23 @@ it('follows once for two taps, and takes it back when the server says no', async
   expect(toasts()).toEqual(['用户不存在'])
 })
 
+it('still shows a member as followed when posts arrive that were asked for before', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const [user, pagination] = [
+    { id: 2, is_followed: false },
+    { total: 2, per_page: 1, last_page: 2 },
+  ]
+  const page = await openProfile(user)
+  platform.api({
+    'GET /community/users/2/profile': ({ data }: { data: { page: number } }) => ({ user, list: [{ id: data.page }], pagination }),
+    'POST /community/users/2/follow': {},
+  })
+  await page.reload()
+  await page.toggleFollow()
+  await page.loadMore()
+  expect([page.topics.value.length, page.profile.value!.is_followed]).toEqual([2, true])
+})
+
 it('opens a chat only with whoever may be written to', async () => {
   const page = await openProfile({})
   await page.writeMessage()

@@ -44,10 +44,9 @@ export function usePublicProfile() {
       // Only answers that count are read.
       read: (answer) => {
         const { user: found, list } = bodyOf(answer as ProfileAnswer)
-        if (found) {
-          user.value = found
-          changes.value = {}
-        }
+        if (found) user.value = found
+        // A further page may have been asked for before the tap, and not know of it.
+        if (found && topicState.value !== 'loadingMore') changes.value = {}
         return normalizeTopics(rowsOf(list).map(withLines))
       },
     },
