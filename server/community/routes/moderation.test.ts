@@ -60,8 +60,11 @@ it('brings a comment before the moderators too, and again when somebody else com
   expect(await waiting()).toBeUndefined()
   await report(TEA_HOUSE_MANAGER)
   expect([!!(await waiting()), await seen()]).toEqual([true, true])
+  const isTold = async () =>
+    (await server.logIn(CREATOR).get('/notifications/list')).list.some((row: { content: string }) => /微信/.test(row.content))
+  expect(await isTold()).toBe(true)
   await decide('reject')
-  expect(await seen()).toBe(false)
+  expect([await seen(), await isTold()]).toEqual([false, false])
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ title: '你的评论没有通过审核' })
   await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 })

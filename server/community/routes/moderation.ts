@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { communityApi, ReviewStatus } from '@/api/modules/community'
 import { COMMENTS, type Comment } from '../comments'
-import { notify } from '../../messages/notifications'
+import { dropNotices, notify } from '../../messages/notifications'
 import { markupOf, postRecord, titleOf } from '../post-record'
 import { POSTS, type Post } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
@@ -86,6 +86,8 @@ function reject(call: Call) {
   const reason = input.text('reason', '', 200)
   return db.transaction(() => {
     const { id, member_id, title, content, kind } = decide(call, 'rejected')
+    // Whoever it was said to reads it no longer among their messages either.
+    if (kind === 'comment') dropNotices(db, 'comment', ':id', { id })
     if (!member_id) return {}
     const post = (title || content || '…').slice(0, 20)
     notify(
