@@ -205,6 +205,13 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
 export const dropNotices = (db: Database, bizType: string, things: string, values: Record<string, number>) =>
   void db.run(`DELETE FROM notification WHERE biz_type = '${bizType}' AND biz_id IN (${things})`, values)
 
+/** What somebody said and did goes from the messages of whoever has blocked them. Eggs and gifts came all the same. */
+export const dropNoticesFrom = (db: Database, memberId: number, otherId: number) =>
+  void db.run("DELETE FROM notification WHERE member_id = :memberId AND from_id = :otherId AND biz_type IN ('comment', 'member')", {
+    memberId,
+    otherId,
+  })
+
 /** Under the name of each tab, and of each type. */
 export function unreadCounts(db: Database, memberId: number) {
   const rows = db.all<{ type: string; count: number }>(

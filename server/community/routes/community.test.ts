@@ -152,10 +152,15 @@ it('shows members no words of whom they have blocked beside tasks, trials and sh
   expect(JSON.stringify(await owner.get('/merchant/reviews'))).toContain('还是我')
 })
 
-it('ends both follows with a block, and lets the member be read again after it', async () => {
+it('ends both follows with a block, takes what was said from the messages, and lets the member be read again after it', async () => {
   const [reader, author] = [server.logIn(POTTERY_ANALYST), server.logIn(TEA_HOUSE_OWNER)]
   await Promise.all([reader.post('/community/users/7/follow'), author.post('/community/users/3/follow')])
+  const feed_id = (await reader.post('/community/posts', { content: '我家的阳台' })).id
+  await author.post('/community/comment', { feed_id, content: '真难看' })
+  const messages = async () => (await reader.get('/notifications/list')).list.map((row: { title: string }) => row.title)
+  expect((await messages()).slice(0, 2)).toEqual(['陈皮评论了你的动态', '陈皮关注了你'])
   await reader.post('/community/users/7/block')
+  expect(String(await messages())).not.toContain('陈皮')
   const friendsOf = async (member: typeof reader) =>
     (await Promise.all(['following', 'follower'].map((way) => member.get(`/follow/get-${way}-list?limit=50`)))).flatMap(({ list }) =>
       (list as { id: number }[]).map(({ id }) => id),

@@ -8,6 +8,7 @@ import { findPosts } from '../find-posts'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { part } from '../../friends/follows'
 import { memberById } from '../../members/members'
+import { dropNoticesFrom } from '../../messages/notifications'
 import { degrees, writePost } from '../new-post'
 import { postRecord, relatedItem, type Related } from '../post-record'
 import { mark, postById, postOf, removePost } from '../posts'
@@ -67,6 +68,7 @@ function block({ db, memberId, input, now }: Call) {
   db.transaction(() => {
     if (!db.run('INSERT OR IGNORE INTO block VALUES (:memberId, :id, :now)', { memberId, id, now }).changes) return
     part(db, memberId, id)
+    dropNoticesFrom(db, memberId, id)
     db.run(
       `UPDATE post SET review = 'pending' WHERE review = ''
         AND id = (SELECT id FROM post WHERE member_id = :id AND source = 'user' ORDER BY created_at DESC, id DESC LIMIT 1)`,
