@@ -223,12 +223,8 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
     if (ownerId) {
       book(db, { ...row, memberId: ownerId, amount: -eggs, source: `receipt:${id}` }, now)
       const content = `顾客用一张 ¥${shortAmount(yuan(amount))} 的小票，领了「${brand.name}」的金蛋。`
-      notify(
-        db,
-        ownerId,
-        { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral', bizType: 'receipt' },
-        now,
-      )
+      const title = `小票返蛋，付出 ${eggs} 枚金蛋`
+      tellOwner(db, brandId, { category: 'activity', title, content, route: '/pages/user/integral' }, now)
     }
     const give = ownerId ? bookReward : bookUnseenReward
     give(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { merchantApi } from '@/api/modules/merchant'
 import { turnoverOf } from '../merchant-figures'
 import { dailyReport, EVENT_RANGES, shopDashboard, shopEvents, shopFigures, SPANS, urgentTodos } from '../merchant-reports'
-import { notify } from '../../messages/notifications'
+import { tellOwner } from '../../messages/shop-notices'
 import { ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { DAY, dayText, isDay, momentOf, timeText } from '../../time'
@@ -41,12 +41,12 @@ function saveSettings(call: Call) {
 function push(db: Database, now: number) {
   const [today, clock] = [dayText(now), timeText(now).slice(11, 16)]
   db.run('INSERT OR IGNORE INTO report_push SELECT id, 1, :nine, :today FROM brand WHERE owner_id > 0', { nine: '09:00', today })
-  const due = db.all<{ id: number; owner_id: number }>(
-    `SELECT b.id, b.owner_id FROM report_push s JOIN brand b ON b.id = s.brand_id JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL
+  const due = db.all<{ id: number }>(
+    `SELECT b.id FROM report_push s JOIN brand b ON b.id = s.brand_id JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL
     WHERE s.auto_push AND s.told_on < :today AND s.push_time <= :clock`,
     { today, clock },
   )
-  for (const { id, owner_id } of due) {
+  for (const { id } of due) {
     const since = momentOf(today) - DAY
     const { orders, revenue, eggs } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
     db.transaction(() => {
@@ -57,7 +57,7 @@ function push(db: Database, now: number) {
       const content = lines.filter(Boolean).join('，')
       if (!content) return
       const route = `/pages/merchant/daily-report?date=${dayText(since)}`
-      notify(db, owner_id, { category: 'system', title: '昨天的经营日报', content, route }, now)
+      tellOwner(db, id, { category: 'system', title: '昨天的经营日报', content, route }, now)
     })
   }
 }

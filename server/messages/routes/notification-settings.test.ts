@@ -38,7 +38,7 @@ it('counts and shows only what the member wants to hear of', async () => {
   expect(await server.logIn(POTTERY_ANALYST).get('/notification-settings')).toEqual(await ann.get('/notification-settings'))
 })
 
-it('tells owners what guests want of their shop by the switch of the shop', async () => {
+it('tells owners what concerns their shop by the switch of the shop', async () => {
   const owner = server.logIn(TEA_HOUSE_OWNER)
   const guest = { contact_name: '林小满', contact_phone: '13800000001', party_size: 12 }
   const wish = { ...guest, store_id: 11, meal_date: '2026-05-09', meal_time: '18:00', meal_type: '晚餐', hall_type: '包间' }
@@ -48,6 +48,10 @@ it('tells owners what guests want of their shop by the switch of the shop', asyn
   }
   await owner.put('/notification-settings', { notification_type: 'account', enabled: 0 })
   expect(await ask()).toEqual({ phone: 'show sound vibrate' })
+  server.pass(24 * 3_600_000)
+  await server.visitor.get('/user/levels')
+  const dailyReport = "SELECT phone FROM notification WHERE member_id = :me AND title = '昨天的经营日报'"
+  expect(server.db.one(dailyReport, { me: TEA_HOUSE_OWNER })).toEqual({ phone: 'show sound vibrate' })
   await owner.put('/notification-settings', { notification_type: 'shop', enabled: 0 })
   expect(await ask()).toEqual({ phone: '' })
 })
