@@ -39,7 +39,8 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
   if (!isStaffed(db, store.id)) refuse(REFUSED.notOpen, '这家店不在网上接团餐，请直接打电话问')
   const { contact_name, contact_phone, party_size, meal_date, meal_time, meal_type, hall_type, budget_per_person, requirement } = wish
   const budget = budget_per_person ? `每人 ${String(budget_per_person)} 元` : ''
-  const about = [meal_type, hall_type, budget, requirement].filter(Boolean).join('，')
+  // Their own words stand apart from what they chose.
+  const about = [[meal_type, hall_type, budget].filter(Boolean).join('，'), requirement].filter(Boolean).join('。')
   const content = `${meal_date} ${meal_time}，${party_size} 人。请回电 ${contact_phone}（${contact_name}）。${about}`
   // The notice holds all of it: it opens by itself.
   tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人问团餐`, content, from: memberId }, now)

@@ -2,7 +2,15 @@
 export default {
   '这家店不在网上接团餐，请直接打电话问': 'This shop takes no group meals online. Please call',
   '{store}有人问团餐': 'Somebody asks {store} for a group meal',
-  '{time}，{n} 人。请回电 {phone}（{=name}）。{=about}': '{time}, {n} people. Please call {phone} ({name}). {about}',
+  '{day} {time}，{n} 人。请回电 {phone}（{=name}）。{=wish}': '{day} {time}, {n} {n:person|people}. Please call {phone} ({name}). {wish}',
+  '{day} {time}，{n} 人。请回电 {phone}（{=name}）。{=wish}。{more}':
+    '{day} {time}, {n} {n:person|people}. Please call {phone} ({name}). {wish}. {more}',
+  午餐: 'Lunch',
+  晚餐: 'Dinner',
+  '宴会/团建': 'Banquet or team event',
+  其他: 'Other',
+  待定: 'Not sure yet',
+  '每人 {n} 元': '{n} yuan each',
   营业和预订: 'Hours and tables',
   '几点开门？': 'When are you open?',
   '要先预订吗？': 'Do I need a reservation?',

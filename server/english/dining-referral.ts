@@ -26,7 +26,8 @@ export default {
   请输入正确的手机号: 'Check the phone number',
   快闪店预约成功: 'Your visit is booked',
   '{store}有人预约': 'Somebody booked a visit to {store}',
-  '{day} {slot}，{people} 人。{contact}，{phone}。{remark}': '{day} {slot}, {people} people. {contact}, {phone}. {remark}',
+  '{day} {slot}，{people} 人。{contact}，{phone}。': '{day} {slot}, {people} {people:person|people}. {contact}, {phone}.',
+  '{day} {slot}，{people} 人。{contact}，{phone}。{remark}': '{day} {slot}, {people} {people:person|people}. {contact}, {phone}. {remark}',
   '「{=name}」{day} {slot}，{people} 人。请提前 15 分钟到店，来不了请提前 2 小时打电话给店里取消。':
     '{name}, {day} {slot}, {people} {people:person|people}. Please come 15 minutes early. To cancel, call the store 2 hours before.',
 }

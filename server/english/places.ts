@@ -78,7 +78,7 @@ export default {
   这个预约的时间已经过了: 'The time of this booking has passed',
   客人约的不是今天: 'This booking is for another day',
   店家没有回复: "The store didn't answer",
-  '{=place}，店家没有回复，很抱歉': "{place}: the store didn't answer, we are sorry",
+  '{store} {day} {hour}，店家没有回复，很抱歉': "{store} {day} {hour}: the store didn't answer, we are sorry",
   '这个时间已经过了，换一个吧': 'This time has passed, choose another one',
   '你在这家店已经有一个预约，先取消它再改': 'You already have a booking here. Cancel it first to change it',
   '今天在这家店预约得够多了，明天再来': "You've booked here often enough today. Come back tomorrow",

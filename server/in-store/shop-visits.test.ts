@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { CREATOR, PLAIN_MEMBER } from '../samples/members'
+import { CREATOR, PLAIN_MEMBER, TEA_HOUSE_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
+import { inEnglish } from '../translation'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -23,6 +24,8 @@ it('reserves a visit once, and tells the member', async () => {
   const answers = await Promise.all([reserve(keyed), reserve(keyed)])
   expect(answers[0]).toEqual(answers[1])
   expect((await server.logIn().get('/notifications/list')).list[0]).toMatchObject({ title: '快闪店预约成功' })
+  const { content } = (await server.logIn(TEA_HOUSE_OWNER).get('/notifications/list')).list[0]
+  expect(inEnglish(content)).toBe('May 2, 2026 10:00-11:00, 2 people. 小满, 13800000001.')
   await expect(reserve()).rejects.toThrow('已经约过')
   await reserve({ time_slot: '15:00-16:00', store_id: '4' })
   await expect(reserve({ time_slot: '16:00-17:00' })).rejects.toThrow('最多预约 2 个')

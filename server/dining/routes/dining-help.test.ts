@@ -5,6 +5,7 @@ import { CREATOR, POTTERY_ANALYST, STUDENT, TEA_HOUSE_OWNER } from '../../sample
 import { orderCombo } from '../combo-orders'
 import { combosOnSale } from '../combos'
 import { openServer } from '../../testing'
+import { inEnglish } from '../../translation'
 
 const visit = {
   store_id: 11,
@@ -49,10 +50,15 @@ it('takes a wish for a group meal only as a shop can use it', async () => {
     meal_time: '18:30',
     meal_type: '晚餐',
     hall_type: '包间',
+    requirement: '要靠窗',
   }
   // Its answer got lost on the way, and the page asks again.
   for (const body of [wish, wish].map((sent) => ({ ...sent, idempotency_key: 'once' })))
     expect(await member.post('/dining/lead/group-meal/submit', body)).toEqual({ id: 1 })
+  const content = server.db.value<string>('SELECT content FROM notification WHERE member_id = :TEA_HOUSE_OWNER ORDER BY id DESC', {
+    TEA_HOUSE_OWNER,
+  })!
+  expect(inEnglish(content)).toBe('May 2, 2026 18:30, 8 people. Please call 13900001111 (小满). Dinner, Private room. 要靠窗')
   for (const wrong of [
     { party_size: 5 },
     { contact_phone: '23900001111' },
