@@ -22,7 +22,7 @@ export default {
   拼团成功: 'Your group is complete',
   '「{name}」人齐了，很快发货。': '"{name}" will be on its way soon.',
   没有成团: 'Your group stayed incomplete',
-  '「{name}」人没有凑齐，金蛋和现金已退回。': 'Your gold eggs and money for "{name}" are back.',
+  '「{name}」人没有凑齐，付过的已退回。': 'What you paid for "{name}" is back.',
   '共 {count} 件': '{count} {count:piece|pieces}',
   '{count} 人已买': '{count} bought',
   '{points} 枚金蛋 + ¥{cash}': '{points} gold eggs + ¥{cash}',

@@ -72,7 +72,7 @@ function takeSeat(db: Database, order: Order, offer: Offer, now: number): void {
     db.update('purchase', seat.order_id, { changed_at: now })
     // Of the last one the shop hears with its payment.
     if (seat.order_id !== order.id) tellOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id: seat.order_id })!, now)
-    tell(db, seat.member_id, 'success', '拼团成功', `「${order.name}」人齐了，很快发货。`, order.id, now)
+    tell(db, seat.member_id, 'success', '拼团成功', `「${order.name}」人齐了，很快发货。`, seat.order_id, now)
   }
 }
 
@@ -86,7 +86,7 @@ function giveUp(db: Database, team: Team, now: number): void {
       const order = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
       hold(db, order_id, false)
       endOrder(db, order, now)
-      tell(db, member_id, 'failed', '没有成团', `「${order.name}」人没有凑齐，金蛋和现金已退回。`, order_id, now)
+      tell(db, member_id, 'failed', '没有成团', `「${order.name}」人没有凑齐，付过的已退回。`, order_id, now)
     }
   })
 }
