@@ -48,9 +48,9 @@ export function tellWork(db: Database, { id, brand_id, title }: Pick<Task, 'id' 
   tellOwner(db, brand_id, { category: 'order', title: '有人交了任务，等你审核', content: `「${title}」`, route, bizId: id }, now)
 }
 
-/** A guest says how it was. */
-export function tellReview(db: Database, brandId: number, rating: number, content: string, now: number): void {
-  const notice = { category: 'order', route: '/pages/merchant/review' } as const
+/** A guest says how it was. Reviews of goods can be taken back, and are named by `id`. */
+export function tellReview(db: Database, brandId: number, rating: number, content: string, now: number, id = 0): void {
+  const notice = { category: 'order', route: '/pages/merchant/review', bizType: 'shop_review', bizId: id } as const
   tellOwner(db, brandId, { ...notice, title: '有新的评价', content: `${rating} 星：${content || '没有写字'}` }, now)
 }
 
@@ -66,5 +66,5 @@ export function tellMeal(
 
 export default defineFamily({
   noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、评价、任务，客人点的餐、预约和取号', place: 50 }],
-  notices: { shop_order: { kind: 'shop' } },
+  notices: { shop_order: { kind: 'shop' }, shop_review: { kind: 'shop' } },
 })

@@ -14,6 +14,7 @@ import { bringsRewards, type Bought } from './order-rewards'
 import type { Order } from '../orders/order'
 import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
+import { dropNotices } from '../messages/notifications'
 import { tellReview } from '../messages/shop-notices'
 import { voicesIn } from '../brands/shop-reviews'
 import { notBlocked } from '../friends/blocks'
@@ -152,7 +153,7 @@ export function reviewOrder(
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
     const stars = Math.round((review.quality + review.service + review.reputation) / 3)
-    if (order.source === 'merchant') tellReview(db, order.brand_id, stars, review.content, now)
+    if (order.source === 'merchant') tellReview(db, order.brand_id, stars, review.content, now, id)
     if (bringsRewards(db, order))
       bookReward(
         db,
@@ -277,8 +278,13 @@ const ownReview = (db: Database, memberId: number, orderId: number) =>
   ) ?? refuse(REFUSED.notThere, '没有找到这条评价')
 
 /** Its words go. That the order was reviewed stays known, or a second review would bring a second reward. */
-export const deleteReview = (db: Database, memberId: number, orderId: number, now: number) =>
-  void db.update('product_review', ownReview(db, memberId, orderId).id, { content: '', images: [], tags: [], added: '', deleted_at: now })
+export function deleteReview(db: Database, memberId: number, orderId: number, now: number): void {
+  const { id } = ownReview(db, memberId, orderId)
+  db.transaction(() => {
+    db.update('product_review', id, { content: '', images: [], tags: [], added: '', deleted_at: now })
+    dropNotices(db, 'shop_review', ':id', { id })
+  })
+}
 
 export function appendReview(db: Database, memberId: number, orderId: number, text: string, now: number): void {
   const { id, added } = ownReview(db, memberId, orderId)

@@ -182,6 +182,11 @@ it('sends what is paid, once, and the member reads courier and number', async ()
   const eggs = balanceOf(server.db, GUEST)
   await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
   expect(balanceOf(server.db, GUEST)).toBe(eggs)
+  // What a guest takes back is quoted to nobody.
+  const isTold = async () => JSON.stringify((await merchant.get('/notifications/list')).list).includes('好用')
+  expect(await isTold()).toBe(true)
+  await guest.delete(`/user/reviews/${order_id}`)
+  expect(await isTold()).toBe(false)
 })
 
 it('sells at the price that was shown or not at all, however it is paid', async () => {
