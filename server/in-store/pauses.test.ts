@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { closeShops } from '../members/leaving'
 import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../samples/members'
 import { DAY, dayAfter, dayText, timeText } from '../time'
 import { openServer, type TestServer } from '../testing'
@@ -77,7 +78,7 @@ it('sells nothing while the owner waits to leave, and all of it again when the o
   expect(state()).toEqual(before)
 })
 
-it('keeps the place in a task there until its member can go again', async () => {
+it('keeps the place in a task there until its member can go again, or hears that the shop is gone', async () => {
   server.db.run('UPDATE store SET is_paused = id <> 11 WHERE brand_id = 7')
   server.db.run('UPDATE task SET level = 0 WHERE id = 22')
   const turn = (action: 'close' | 'open') =>
@@ -91,4 +92,7 @@ it('keeps the place in a task there until its member can go again', async () => 
   const { list } = await server.logIn(PLAIN_MEMBER).get('/notifications/list')
   expect(list[0].content).toBe('「后院喝一盏龙井」可以去做了：一盏茶社恢复营业了')
   expect(await task()).toMatchObject({ user_has_task: true, place_until: timeText(server.now() + DAY) })
+  closeShops(server.db, TEA_HOUSE_OWNER, server.now())
+  expect(await news(PLAIN_MEMBER)).toContain('名额收回了')
+  expect(await task()).toMatchObject({ user_has_task: true })
 })

@@ -331,6 +331,13 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
     brandId,
     last: now - 1,
   })
+  const joined = `SELECT p.member_id, t.id, t.title FROM participation p JOIN task t ON t.id = p.task_id
+    WHERE t.brand_id = :brandId AND p.status = ${TASK_STATUS.joined}`
+  // When it paused, they heard that their place waits for them.
+  for (const { member_id, id, title } of db.all<Task & Pick<Participation, 'member_id'>>(joined, { brandId })) {
+    const notice = { title: '名额收回了', content: `「${title}」的店铺关了。`, route: `/pages/task/detail?id=${id}` }
+    notify(db, member_id, { ...notice, category: 'task', bizType: 'task', bizId: id }, now)
+  }
   const waiting = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
   for (const { id } of db.all<{ id: number }>(
     `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id WHERE t.brand_id = :brandId AND p.status IN (${waiting}) ORDER BY p.id`,
