@@ -37,7 +37,8 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
     title,
     // Many hold what somebody typed.
     content: plainWords(content),
-    route,
+    // What a tap on the phone opens: the message itself where no page tells more, or where it is read first.
+    route: (!action_text && route) || `/pages/user/notification/detail?id=${id}`,
     biz_type,
     biz_id,
     phone,
