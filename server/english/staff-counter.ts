@@ -18,6 +18,8 @@ export default {
   '{name}给{guest}充了 ¥{money}。': '{name} topped up ¥{money} for {guest}.',
   '{name}给同事{colleague}充了 ¥{money}。': '{name} topped up ¥{money} for {colleague}, who works there too.',
   '{name}给{guest}充了 ¥{money}，送出 {eggs} 枚金蛋。': '{name} topped up ¥{money} for {guest} and gave {eggs} gold {eggs:egg|eggs}.',
+  '{name}给同事{colleague}充了 ¥{money}，送出 {eggs} 枚金蛋。':
+    '{name} topped up ¥{money} for {colleague}, who works there too, and gave {eggs} gold {eggs:egg|eggs}.',
   店员今天送的金蛋到上限了: "A clerk has reached today's limit of gold eggs",
   '{name}给{guest}扣款，少送了 {eggs} 枚金蛋。': '{name} charged {guest}, who got {eggs} fewer gold {eggs:egg|eggs} than due.',
   有顾客付款得了很多金蛋: 'A guest got many gold eggs for paying',
