@@ -25,12 +25,19 @@ it('lets moderators decide once on what was reported, and tells the author why',
   expect((await list('pending')).at(-1)).toMatchObject({ id, author_name: '木木', status: 'pending', status_text: '待审核' })
   expect(await seen()).toBe(true)
 
+  const guest = server.logIn(TEA_HOUSE_ADMIN)
+  const { id: parent_id } = await guest.post('/community/comment', { feed_id: id, content: '多少钱' })
+  await server.logIn(TEA_HOUSE_MANAGER).post('/community/comment', { feed_id: id, content: '别买', parent_id })
+  const isAnswered = async () => (await guest.get('/notifications/list')).list.some((row: { content: string }) => row.content === '别买')
+  expect(await isAnswered()).toBe(true)
+
   const ownPost = (await moderator.post('/community/posts', { content: '我自己的' })).id
   await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${ownPost}/report`, { reason: '垃圾广告', content_type: 'post' })
   await expect(moderator.post('/community/review/approve', { id: ownPost })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   await decide('reject', '是广告')
-  expect(await seen()).toBe(false)
+  // Where the post can't be opened, its answers are no news.
+  expect([await seen(), await isAnswered()]).toEqual([false, false])
   expect((await list('rejected'))[0]).toMatchObject({ id })
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
   await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
@@ -63,8 +70,11 @@ it('brings a comment before the moderators too, and again when somebody else com
   const isTold = async () =>
     (await server.logIn(CREATOR).get('/notifications/list')).list.some((row: { content: string }) => /微信/.test(row.content))
   expect(await isTold()).toBe(true)
+  await server.logIn(TEA_HOUSE_ADMIN).post('/community/comment', { feed_id: 1, content: '骗子', parent_id: id })
   await decide('reject')
   expect([await seen(), await isTold()]).toEqual([false, false])
-  expect((await author.get('/notifications/list')).list[0]).toMatchObject({ title: '你的评论没有通过审核' })
+  const ownNews = (await author.get('/notifications/list')).list
+  expect(ownNews[0]).toMatchObject({ title: '你的评论没有通过审核' })
+  expect(JSON.stringify(ownNews)).not.toContain('骗子')
   await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 })

@@ -86,8 +86,12 @@ function reject(call: Call) {
   const reason = input.text('reason', '', 200)
   return db.transaction(() => {
     const { id, member_id, title, content, kind } = decide(call, 'rejected')
-    // Whoever it was said to reads it no longer among their messages either.
-    if (kind === 'comment') dropNotices(db, 'comment', ':id', { id })
+    // Whoever it was said to reads it no longer among their messages either, nor the answers that are hidden with it.
+    const hidden =
+      kind === 'comment'
+        ? "id = :id OR (parent_id = :id AND review <> 'rejected')"
+        : "post_id = :id AND parent_id > 0 AND review <> 'rejected'"
+    dropNotices(db, 'comment', `SELECT id FROM comment WHERE ${hidden}`, { id })
     if (!member_id) return {}
     const post = (title || content || '…').slice(0, 20)
     notify(
