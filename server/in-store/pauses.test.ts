@@ -89,7 +89,7 @@ it('keeps the place in a task there until its member can go again, or hears that
   server.pass(2 * DAY)
   expect(await task()).toMatchObject({ user_has_task: true, place_until: '' })
   await turn('open')
-  const { list } = await server.logIn(PLAIN_MEMBER).get('/notifications/list')
+  const { list } = await server.logIn(PLAIN_MEMBER).get('/notifications/list?category=task')
   expect(list[0].content).toBe('「后院喝一盏龙井」可以去做了：一盏茶社恢复营业了')
   expect(await task()).toMatchObject({ user_has_task: true, place_until: timeText(server.now() + DAY) })
   closeShops(server.db, TEA_HOUSE_OWNER, server.now())

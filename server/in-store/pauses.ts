@@ -38,7 +38,7 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
   if (!!store.is_paused === isPaused) return
   const name = fullStoreName(db, storeId)
   const title = isPaused ? '门店暂停营业' : '门店恢复营业'
-  const tell = (memberId: number, notice: Pick<Notice, 'content' | 'route' | 'bizType'>) =>
+  const tell = (memberId: number, notice: Partial<Notice> & Pick<Notice, 'content'>) =>
     notify(db, memberId, { category: 'order', title, ...notice }, now)
   db.transaction(() => {
     db.update('store', storeId, { is_paused: Number(isPaused) })
@@ -72,7 +72,7 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
       const content = isPaused
         ? `「${task}」先留着：${brand.name}暂停营业了，再开门会告诉你`
         : `「${task}」可以去做了：${brand.name}恢复营业了`
-      tell(member_id, { content, route: `/pages/task/detail?id=${task_id}`, bizType: 'task' })
+      tell(member_id, { category: 'task', content, route: `/pages/task/detail?id=${task_id}`, bizType: 'task' })
     }
   })
 }
