@@ -27,9 +27,11 @@ it('tells news at once to the member who proved who they are, and to nobody else
   const nextMessage = new Promise((resolve) => ownLine.socket.once('message', resolve))
   for (const member of [2, 3]) notify(server.db, member, { category: 'system', title: '你好', content: `${member}` }, server.now())
   await nextMessage
-  // Where no page tells more, a tap on the phone opens the message itself.
+  // Where no page tells more, a tap opens the message itself, on the phone and in the lists.
   const route = expect.stringMatching(/^\/pages\/user\/notification\/detail\?id=\d+$/)
-  expect(ownLine.messages.slice(1)).toMatchObject([{ type: 'notification', payload: { title: '你好', content: '2', is_read: 0, route } }])
+  expect(ownLine.messages.slice(1)).toMatchObject([
+    { type: 'notification', payload: { title: '你好', content: '2', is_read: 0, route, redirect_url: route } },
+  ])
   expect(pretender.messages).toHaveLength(1)
 
   // Whoever logged out hears nothing more, at once.

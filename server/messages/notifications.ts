@@ -32,13 +32,14 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
   const sorts = sortsOf(biz_type)
   const type = sorts.find(({ tab }) => tab)?.tab ?? row.category
   const action_text = sorts.find(({ button }) => button)?.button
+  // The message itself where no page tells more, or where it is read first.
+  const page = (!action_text && route) || `/pages/user/notification/detail?id=${id}`
   return {
     id,
     title,
     // Many hold what somebody typed.
     content: plainWords(content),
-    // What a tap on the phone opens: the message itself where no page tells more, or where it is read first.
-    route: (!action_text && route) || `/pages/user/notification/detail?id=${id}`,
+    route: page,
     biz_type,
     biz_id,
     phone,
@@ -46,9 +47,9 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
     category: type === 'trial' ? row.category : type,
     is_read: read_at ? 1 : 0,
     created_at: timeText(created_at),
-    redirect_url: route,
+    redirect_url: page,
     action_url: route,
-    ...(action_text && { redirect_url: '', action_text }),
+    ...(action_text && { action_text }),
     // A message about an order may also be about a meal or a return, which have numbers of their own.
     related_id: biz_type === row.category ? biz_id : 0,
   }

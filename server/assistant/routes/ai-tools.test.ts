@@ -89,7 +89,7 @@ it('sums up what the member did, and sends it as a report', async () => {
   expect(list[0]).toMatchObject({
     title: '你的数据报告',
     content: expect.stringContaining(`得到金蛋：${totals.earned}（`),
-    redirect_url: '',
+    redirect_url: `/pages/user/notification/detail?id=${notice_id}`,
   })
   const report = await member.get(`/notifications/${notice_id}`)
   expect(report).toMatchObject({ action_url: '/pages/ai/analysis/analysis?range=week' })
