@@ -342,6 +342,15 @@ export default defineFamily({
       sample(4, 2, 13, 18, 3_800, RECEIPT.granted, now - 3 * DAY),
     ],
   }),
+  /** Nobody is there any more to look at them, or to pay. */
+  onShopClosed(db, brandId, now) {
+    const open = `SELECT * FROM receipt WHERE brand_id = :brandId AND status IN (${RECEIPT.review}, ${RECEIPT.accepted})`
+    for (const receipt of db.all<Receipt>(open, { brandId })) {
+      const decision = { status: RECEIPT.rejected, reason: '店铺关了' }
+      db.update('receipt', receipt.id, decision)
+      tell(db, { ...receipt, ...decision }, now)
+    }
+  },
   /** The shop may have eggs again. */
   passTime(db, now) {
     lookThrough(db, now)

@@ -2,6 +2,7 @@ import sharp from 'sharp'
 import { expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
+import { closeShops } from '../../members/leaving'
 import { addMember } from '../../members/members'
 import {
   CREATOR,
@@ -256,6 +257,10 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   // A declined one may come again, on a better photo.
   server.pass(-8 * DAY)
   expect(await send(POTTERY_ANALYST, 7, '7000w2', '300.00')).toMatchObject({ need_manual: true })
+  // Nobody asks at the counter of a shop that has closed.
+  closeShops(db, TEA_HOUSE_OWNER, server.now())
+  const news = (await server.logIn(POTTERY_ANALYST).get('/notifications/list')).list
+  expect(news[0]).toMatchObject({ title: '小票没有通过', content: '「一盏茶社」：店铺关了。' })
   await server.close()
 })
 
