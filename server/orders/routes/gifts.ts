@@ -6,7 +6,7 @@ import { ORDER } from '@/api/codes/order'
 import { isReceiverPhone } from '@/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { isReserved, memberById } from '../../members/members'
-import { notify } from '../../messages/notifications'
+import { dropNotices, notify } from '../../messages/notifications'
 import { orderStatusText } from '../order-record'
 import { GIFT, GIFT_LIFE, orderOnce, type Order } from '../order'
 import { claimGift } from '../handing-over'
@@ -250,6 +250,8 @@ export default defineFamily({
       const gift = giftOf(call)
       const receiverId = checkReminder(db, gift, now)
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })
+      // The last one says it all.
+      dropNotices(db, 'gift', ':id', { id: gift.id })
       notify(
         db,
         receiverId,
