@@ -5,6 +5,8 @@ import { callPlatform } from './platform'
 export interface Question {
   /** The question itself: "删除这个地址？" */
   title: string
+  /** Whom or what it means, where several stand on the page: whoever is in a hurry may have tapped the wrong one. */
+  about?: string
   /** What follows from it, in one sentence. */
   note?: string
   /** Buttons name their act: "删除", "留着". */
@@ -52,10 +54,10 @@ async function askModal(dialog: Parameters<typeof callPlatform<'showModal'>>[1])
 }
 
 /** For a question whose "no" does something, too: closed without an answer it gives nothing. */
-export const choiceDialog = ({ title, note = '', yes, no, danger }: Question): Promise<boolean | undefined> =>
+export const choiceDialog = ({ title, about, note, yes, no, danger }: Question): Promise<boolean | undefined> =>
   askModal({
     title,
-    content: note,
+    content: [about, note].filter(Boolean).join('\n'),
     showCancel: true,
     confirmText: yes,
     cancelText: no,

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { callHook, openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import ReservationsPage from '../reservations.vue'
+import TablesPage from '../tables.vue'
 import { seatsOf } from './seats'
 import './texts-floor'
 import { useDiningOrders } from './useDiningOrders'
@@ -38,9 +39,9 @@ it('offers first the smallest table that holds the party, and still names those 
 it('seats the party that was tapped last, whichever tables come first', async () => {
   const answers: ((tables: unknown) => void)[] = []
   const seat = vi.fn()
-  const { ask, choose, isChoosing } = useTableChoice(
+  const { title, ask, choose, isChoosing } = useTableChoice(
     () => new Promise((answer) => answers.push(answer)),
-    () => 2,
+    ({ id }) => ({ name: `A00${id}`, count: 2 }),
     seat,
   )
   const requests = [ask({ id: 1 }), ask({ id: 2 })]
@@ -49,6 +50,7 @@ it('seats the party that was tapped last, whichever tables come first', async ()
   expect(isChoosing.value).toBe(false)
   answers[1]!({ list: [] })
   await Promise.all(requests)
+  expect(title.value).toContain('A002')
   choose('0')
   expect(seat).toHaveBeenCalledWith({ id: 2 }, 0)
 })
@@ -130,6 +132,24 @@ it.each([
   answer({})
   await acting
   expect(desk.openId.value).toBe(3)
+})
+
+it('names whom it is about before staff end a table, a number or a visit: the row beside it may have been tapped', async () => {
+  platform.api({
+    'GET /staff/brand/tables': { list: [{ id: 1, table_name: '院子 9', status: 2 }], permissions: { manage: 1 } },
+    'GET /staff/brand/queue': { list: [{ id: 1, queue_no: 'A004', status: 0 }] },
+    'GET /staff/brand/reservations': { list: [{ id: 1, contact_name: '沈青禾', status: 2 }] },
+  })
+  await (await openPage(TablesPage)).get('.step').trigger('click')
+  const { model: queue } = await openModel(useQueueDesk)
+  await queue.act(queue.items.value[0]!, 'cancel')
+  const { model: bookings } = await openModel(useReservationDesk)
+  await bookings.act(bookings.items.value[0]!, 'complete')
+  expect(platform.calls('showModal').map(({ content }) => content!.split('\n'))).toEqual([
+    ['院子 9', '确认已清台并恢复为空闲？'],
+    ['A004', '确认取消该排队记录？'],
+    [expect.stringContaining('沈青禾'), '确认顾客已离店并释放桌台？'],
+  ])
 })
 
 it('reads orders of a server that counts no pages and writes ids as text, and names the only store', async () => {

@@ -128,7 +128,7 @@ defineTexts({
     complete: ['完成订单', 'Complete'],
     cancel: ['取消', 'Cancel'],
     cancelTitle: ['取消订单', 'Cancel the order'],
-    cancelNote: ['确认取消该订单？', 'Do you want to cancel this order?'],
+    cancelNote: ['{place} · {amount}\n确认取消该订单？', '{place} · {amount}\nDo you want to cancel this order?'],
     cancelHint: ['请输入取消原因（选填）', 'Reason (optional)'],
     cancelled: ['订单已取消', 'Order cancelled'],
     done: ['操作成功', 'Done'],

@@ -118,6 +118,7 @@ export function useCoinGift() {
     if (
       !(await confirmDialog({
         title: say('confirmGift'),
+        about: guest.value?.nickname || form.recipient.trim(),
         note: say('confirmContent', { n: amount }),
         yes: say('give'),
         no: t('parts.notNow'),

@@ -56,7 +56,7 @@ export function useQueueDesk() {
 
   const tables = useTableChoice<StaffQueueEntry>(
     ({ store_id }) => staffFloorApi.getQueueTables({ ...place.value, store_id: store_id || place.value.store_id }),
-    partyOf,
+    (entry) => ({ name: entry.queue_no, count: partyOf(entry) }),
     (entry, table_id) => send(entry, 'seat', { table_id }),
   )
 

@@ -77,7 +77,7 @@ export function useReservationDesk() {
 
   const tables = useTableChoice<StaffReservation>(
     ({ store_id }) => staffFloorApi.getReservationTables({ ...place.value, store_id: store_id || place.value.store_id }),
-    ({ guest_count }) => guest_count ?? 0,
+    ({ contact_name, guest_count = 0 }) => ({ name: contact_name || say('guest'), count: guest_count }),
     (row, table_id) => send(row, 'arrived', { table_id }),
   )
 

@@ -1,12 +1,12 @@
 /** Where a party is to sit: the free tables on a panel, those that fit first. */
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { StaffTable } from '@/api/modules/staff-floor'
 import { textsOf } from '@/utils/i18n'
 import { useRowReader } from './useRowReader'
 
 const say = textsOf('staffFloor')
-const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || say('tableNumber', { id })
+export const nameOfTable = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || say('tableNumber', { id })
 
 /** Seating without a table comes first: somebody may stand there with a full tray. */
 export function tableChoices(tables: StaffTable[], guests: number) {
@@ -16,7 +16,7 @@ export function tableChoices(tables: StaffTable[], guests: number) {
     { id: '0', name: say('noTable'), note: say('noTableNote') },
     ...fitting.map((table) => ({
       id: String(table.id),
-      name: nameOf(table),
+      name: nameOfTable(table),
       note: [table.capacity && say('people', { n: table.capacity }), table.location, lacks(table) && say('tooSmall', { n: guests })]
         .filter(Boolean)
         .join(' · '),
@@ -26,17 +26,19 @@ export function tableChoices(tables: StaffTable[], guests: number) {
 
 export function useTableChoice<Party extends { id: number }>(
   load: (party: Party) => Promise<unknown>,
-  guestsOf: (party: Party) => number,
+  /** Who sits down there, and how many they are. */
+  guestsOf: (party: Party) => { name: string; count: number },
   seat: (party: Party, tableId: number) => unknown,
 ) {
   const choices = shallowRef<ReturnType<typeof tableChoices>>([])
   const party = shallowRef<Party>()
+  const title = computed(() => say('chooseTable', { name: party.value ? guestsOf(party.value).name : '' }))
   const isChoosing = ref(false)
 
   const ask = useRowReader(
     load,
     (answer, askedParty) => {
-      choices.value = tableChoices(extractList<StaffTable>(answer), guestsOf(askedParty))
+      choices.value = tableChoices(extractList<StaffTable>(answer), guestsOf(askedParty).count)
       party.value = askedParty
       isChoosing.value = true
     },
@@ -48,5 +50,5 @@ export function useTableChoice<Party extends { id: number }>(
     if (party.value) void seat(party.value, Number(id))
   }
 
-  return { choices, isChoosing, ask, choose }
+  return { title, choices, isChoosing, ask, choose }
 }
