@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { callHook, openModel, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import DiningOrdersPage from '../dining-orders.vue'
 import ReservationsPage from '../reservations.vue'
 import TablesPage from '../tables.vue'
 import { seatsOf } from './seats'
@@ -150,6 +151,17 @@ it('names whom it is about before staff end a table, a number or a visit: the ro
     ['A004', '确认取消该排队记录？'],
     [expect.stringContaining('沈青禾'), '确认顾客已离店并释放桌台？'],
   ])
+})
+
+it('shows a slip that a guest sends while the order desk is open', async () => {
+  platform.api({ 'GET /staff/brand/dining-orders': { list: [] }, 'GET /staff/brand/receipts': { list: [] } })
+  await uni.navigateTo({ url: '/pages/staff/dining-orders' })
+  const page = await openPage(DiningOrdersPage)
+  expect(page.text()).not.toContain('小票等你核对')
+  platform.api({ 'GET /staff/brand/receipts': { list: [{ id: 1 }] } })
+  uni.$emit('ws:notification', { route: '/pages/staff/dining-orders?brand_id=7' })
+  await flushPromises()
+  expect(page.text()).toContain('小票等你核对')
 })
 
 it('reads orders of a server that counts no pages and writes ids as text, and names the only store', async () => {
