@@ -153,6 +153,29 @@ it('names whom it is about before staff end a table, a number or a visit: the ro
   ])
 })
 
+it.each([
+  ['dining-orders', useDiningOrders, 'confirm_paid'],
+  ['queue', useQueueDesk, 'call'],
+])('takes no step for what has just come beneath the finger in the %s, as a colleague was quicker', async (name, useIt, action) => {
+  vi.useFakeTimers()
+  const rows = [1, 2, 3].map((id) => ({ id, status: 0 }))
+  platform.api({ [`GET /staff/brand/${name}`]: { list: rows } })
+  const { model: desk } = await openModel<ReturnType<typeof useDiningOrders> | ReturnType<typeof useQueueDesk>>(useIt)
+  const tap = async () => {
+    const row = desk.items.value[0] as never
+    await ('step' in desk ? desk.step(row, action as never) : desk.act(row, action as never))
+    return platform.requests.filter(({ method }) => method === 'POST').length
+  }
+  await vi.advanceTimersByTimeAsync(1000)
+  platform.api({ [`GET /staff/brand/${name}`]: { list: rows.slice(1) } })
+  await vi.advanceTimersByTimeAsync(9000)
+  const sent = [await tap()]
+  await vi.advanceTimersByTimeAsync(500)
+  sent.push(await tap())
+  vi.useRealTimers()
+  expect(sent).toEqual([0, 1])
+})
+
 it('shows a slip that a guest sends while the order desk is open', async () => {
   platform.api({ 'GET /staff/brand/dining-orders': { list: [] }, 'GET /staff/brand/receipts': { list: [] } })
   await uni.navigateTo({ url: '/pages/staff/dining-orders' })

@@ -61,7 +61,7 @@ export function useDiningOrders() {
     { failure: '加载订单详情失败:' },
   )
 
-  const { isActing, hasJustMoved, step: stepOn } = useRowSteps(desk.reload)
+  const { isActing, hasJustMoved, step: stepOn } = useRowSteps(desk.reload, desk.items)
   const change = ({ id }: StaffDiningOrder, wish: object, doneKey: TextKey) =>
     stepOn(
       id,

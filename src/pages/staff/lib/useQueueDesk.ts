@@ -44,7 +44,7 @@ export function useQueueDesk() {
     return live.find((entry) => Number(entry.status) === TICKET.waiting) ?? live[0]
   })
 
-  const { isActing, hasJustMoved, step } = useRowSteps(desk.reload)
+  const { isActing, hasJustMoved, step } = useRowSteps(desk.reload, items)
   const send = (entry: StaffQueueEntry, action: QueueAction, more: { message?: string; table_id?: number } = {}) =>
     step(entry.id, (once) => staffFloorApi.actOnQueue(once({ brand_id: place.value.brand_id, queue_id: entry.id, action, ...more }))).then(
       (isDone) => {
