@@ -105,7 +105,7 @@ it('gives a table to one party, and frees it when they have gone', async () => {
   server.pass(MINUTE)
   await step('open')
   await step('clear', 'gone', taken_at)
-  await expect(step('clear', 'late', taken_at)).rejects.toThrow('换了客人')
+  for (const action of ['clear', 'disable']) await expect(step(action, 'late', taken_at)).rejects.toThrow('换了客人')
   expect(await table()).toMatchObject({ status: 2 })
   await step('clear', '', (await table()).taken_at)
   expect(await status(POTTERY_ADMIN)).toMatchObject({ status: 3 })

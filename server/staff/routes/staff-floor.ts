@@ -113,7 +113,7 @@ export default defineFamily({
       const table = ownRow(db, duty, tableById(db, input.id()), '没有找到这张桌')
       const step = input.oneOf('action', TABLE_STEPS)
       // The page says since when they sat there whom it showed: later guests stay.
-      const haveGone = step === 'clear' && input.integer('taken_at', table.taken_at) !== table.taken_at
+      const haveGone = (step === 'clear' || step === 'disable') && input.integer('taken_at', table.taken_at) !== table.taken_at
       const move = () => {
         if (haveGone) refuse(REFUSED.notNow, '这张桌换了客人，下拉刷新再看')
         moveTable(db, table, step, now)
