@@ -122,8 +122,8 @@ export const venueApi = {
   endVenueScan: (body: { order_id: Id; pay_type?: string }) =>
     requestClient.post<VenueCallResult<VenueSessionSummary & { pay_params?: PaymentOrder }>>('/venue-scan/end', body),
 
-  getVenueOrders: (query: { page: number; page_size: number; order_status?: number; venue_id?: Id }) =>
-    requestClient.get<{ data: VenueOrderRecord[]; counts: VenueOrderCounts }>('/venue/orders', query),
+  getVenueOrders: (query: { page: number; page_size: number; order_status?: number; venue_id?: Id }, quiet = false) =>
+    requestClient.get<{ data: VenueOrderRecord[]; counts: VenueOrderCounts }>('/venue/orders', query, quiet, quiet),
   getVenueOrder: (orderId: Id, silentFail = false) =>
     requestClient.request<VenueOrderRecord>({ url: '/venue/order/detail', data: { order_id: orderId }, silentFail }),
   cancelVenueOrder: (orderId: Id) =>

@@ -6,7 +6,6 @@ import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { useListPage, type ListPageOptions } from '@/composables/useListPage'
-import { usePageTimers } from '@/composables/usePageTimers'
 import { flagIn, isBlank, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
@@ -32,9 +31,6 @@ export const storesIn = (stores: { id: number; name: string }[]) => stores.map((
 /** Whoever works in several stores can also look at all of them at once. */
 export const withAllStores = (stores: { id: number; name: string }[]) =>
   stores.length > 1 ? [{ id: 0, name: t('staffShared.allStores') }, ...stores] : stores
-
-/** A phone lies open on the counter: what guests and colleagues do shows there by itself. */
-const LOOK_AGAIN = 10_000
 
 /**
  * `load` reads its filters when it is called; after one changed call `list.reset`. A list that `isLive` is read again and again;
@@ -70,8 +66,7 @@ export function useDesk<Row, Figures = object>(
     isKnown.value = isCounted.value = false
   }
 
-  let isQuiet = false
-  async function ask(page: number) {
+  async function ask(page: number, isQuiet: boolean) {
     try {
       const answer = await load(place.value, page, isQuiet)
       isBarred.value = false
@@ -90,7 +85,7 @@ export function useDesk<Row, Figures = object>(
       place.value = { brand_id: numberOf(query.brand_id), store_id: numberOf(query.store_id) }
       options.open?.(query)
     },
-    live: true,
+    live: isLive ? 'counter' : true,
     // Only the answer that counts comes here, never a late one.
     read(answer) {
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
@@ -105,15 +100,6 @@ export function useDesk<Row, Figures = object>(
       return extractList<Row>(answer) as Row[]
     },
   })
-
-  if (isLive)
-    usePageTimers().every(LOOK_AGAIN, async () => {
-      isQuiet = true
-      const reading = list.reload()
-      // What somebody asks for meanwhile is their own wish.
-      isQuiet = false
-      await reading
-    })
 
   function chooseStore(id: number): void {
     place.value = { ...place.value, store_id: id }
