@@ -32,8 +32,9 @@ export const onNews = (callback: (news: News) => unknown): void => hearWhileShow
 /** Runs when the answer to what the open page has sent got lost: what it shows may no longer be true. */
 export const onLostAnswer = (callback: () => unknown): void => hearWhileShown([ANSWER_LOST], callback)
 
-/** Runs when staff have accepted a code of the member, who may hold it out on this very page. */
-export const onCodeAccepted = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'verified_code' && callback())
+/** Runs when staff have accepted a code of the member, who may hold it out on this very page, or owes less by it. Stored value pays with one, too. */
+export const onCodeAccepted = (callback: () => unknown): void =>
+  onNews(({ biz_type = '' }) => ['verified_code', 'stored_value'].includes(biz_type) && callback())
 
 /** Runs when a notice arrives that leads to this very page: what it tells of stands here. */
 export const onNewsHere = (callback: () => unknown): void =>

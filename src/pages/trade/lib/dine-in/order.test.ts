@@ -99,7 +99,7 @@ it('knows what is due while the menu hangs that was asked for before the order',
   vi.useRealTimers()
 })
 
-it('leads to all that the counter waits for, and asks for no money any more once it has it', async () => {
+it('leads to all that the counter waits for, and asks for no money that it has by now', async () => {
   saveSession('a.b.c', { id: 7 })
   let due: object | undefined = { order_id: 5, count: 1, total: 28 }
   platform.api({ 'GET /dining/menu': () => ({ dishes: [rice], placed: due }) })
@@ -110,9 +110,15 @@ it('leads to all that the counter waits for, and asks for no money any more once
   await reload()
   await openPlaced()
   expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/trade/order/detail?id=5', '/pages/trade/order/list'])
-  due = undefined
-  uni.$emit('ws:notification', { biz_type: 'meal', biz_id: 5 })
-  await vi.waitFor(() => expect(placed.value).toBeUndefined())
+  for (const [biz_type, rest] of [
+    ['verified_code', 33],
+    ['stored_value', 13],
+    ['meal', undefined],
+  ] as const) {
+    due = rest && { order_id: 6, count: 2, total: rest }
+    uni.$emit('ws:notification', { biz_type })
+    await vi.waitFor(() => expect(placed.value?.total).toBe(rest))
+  }
 })
 
 it('takes out of the cart what the table that was scanned does not serve, and lets the guest look before ordering', async () => {

@@ -4,7 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { diningApi, type DishRecord, type PlacedMeal } from '@/api/modules/dining'
 import { useAction } from '@/composables/useAction'
-import { onNews } from '@/composables/useNews'
+import { onCodeAccepted, onNews } from '@/composables/useNews'
 import { useNow } from '@/composables/useNow'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -86,6 +86,8 @@ export function useTableOrder() {
   const open = (query: Record<string, string | undefined>) => sitDown(tableIn(query))
   /** The counter has the money, or the shop has called something off: that is due no longer. */
   onNews(({ biz_type }) => void (biz_type === 'meal' && reload()))
+  // A coupon or stored value may have paid for a part of it.
+  onCodeAccepted(reload)
 
   const quantityOf = (id: number) => cart.value.find(({ dish }) => dish.id === id)?.quantity ?? 0
   function setQuantity(dish: DishRecord, quantity: number): void {
