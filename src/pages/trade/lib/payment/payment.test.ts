@@ -119,6 +119,7 @@ it('says on the plain page why the server refused, and leads on from an order th
   let status: number = ORDER.unpaid
   platform.api({
     'GET /orders/7': () => ({ ...order, status }),
+    'GET /payment/user-integral': {},
     'POST /payment/create': () => {
       status = ORDER.cancelled
       return fail(REFUSED.orderCancelled, '订单已取消')
