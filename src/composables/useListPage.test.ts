@@ -1,8 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
+import { tellChange } from '@/utils/request/changes'
 import { useListPage } from './useListPage'
 
 const rows = (page: number) => ({ list: [{ id: page * 10 }, { id: page * 10 + 1 }], pagination: { last_page: 3 } })
@@ -60,6 +62,22 @@ it('asks nothing for a visitor where the list is the member’s own, and fills o
   saveSession('a.b.c', { id: 1 })
   await callHook(page, 'show')
   expect([newPaths(), model.isGuest.value, ids()]).toEqual([['/orders/7/1'], false, [10, 11]])
+})
+
+it('is read once when a notice arrives where others change it, whether that leads here or to one of its rows', async () => {
+  platform.api({ 'GET /live': rows(1), 'GET /live-sum': {} })
+  await uni.navigateTo({ url: '/pages/trade/order/list' })
+  await openModel(() => useListPage(() => requestClient.get('/live'), { live: true, beside: () => requestClient.get('/live-sum') }))
+  const readBy = async (line: string, news: object) => {
+    newPaths()
+    tellChange()
+    uni.$emit(line, news)
+    await flushPromises()
+    return newPaths().filter((path) => path.startsWith('/live'))
+  }
+  for (const route of ['/pages/trade/order/list', '/pages/trade/order/detail?id=10'])
+    expect(await readBy('ws:notification', { route })).toEqual(['/live-sum', '/live'])
+  expect(await readBy('ws:user_message', { category: 'chat' })).toEqual([])
 })
 
 it('reads all of a page again that did not load', async () => {

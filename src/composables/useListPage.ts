@@ -5,6 +5,7 @@
 import { onLoad, onReachBottom, onShow } from '@dcloudio/uni-app'
 import { pageQuery } from '@/utils/page-query'
 import { onPullDown } from './onPullDown'
+import { onNews } from './useNews'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 import { usePageTimers } from './usePageTimers'
 
@@ -14,9 +15,9 @@ export interface ListPageOptions<T> extends PagedListOptions<T> {
   /** Reads what stands around the list, as the page opens and when it is pulled down. */
   beside?: () => unknown
   /**
-   * Others change it all the time: the list, and what stands around it, are read again whenever the page comes back. What guests
-   * and colleagues do shows on a phone that lies open at the `counter` by itself; `load` is then told that nobody has asked, so
-   * that a failure says nothing.
+   * Others change it all the time: the list, and what stands around it, are read again whenever the page comes back, and when a
+   * notice arrives, wherever that leads. What guests and colleagues do shows on a phone that lies open at the `counter` by itself.
+   * `load` is told when nobody has asked, so that a failure says nothing.
    */
   live?: boolean | 'counter'
 }
@@ -30,6 +31,13 @@ export function useListPage<T>(
   let isQuiet = false
   const list = usePagedList<T>((page) => load(page, isQuiet), options)
   const readAll = () => Promise.all([beside?.(), list.refresh()])
+  /** By itself. What somebody asks for meanwhile is their own wish. */
+  function look(): Promise<void> {
+    isQuiet = true
+    const reading = list.reload()
+    isQuiet = false
+    return reading
+  }
   /** Where a page could not be read, what stands around its list may be missing too: another try reads both. */
   const orAll = (load: () => Promise<void>) => async () =>
     void (await (beside && list.state.value === 'error' && !list.items.value.length ? readAll() : load()))
@@ -39,20 +47,20 @@ export function useListPage<T>(
     void readAll()
   })
   let hasShown = false
-  if (live)
+  if (live) {
     onShow(() => {
       if (hasShown) void beside?.()
       hasShown = true
       void list.reload()
     })
-  if (live === 'counter')
-    usePageTimers().every(LOOK_AGAIN, async () => {
-      isQuiet = true
-      const reading = list.reload()
-      // What somebody asks for meanwhile is their own wish.
-      isQuiet = false
-      await reading
+    onNews(({ category }) => {
+      // A chat shows by itself what is new.
+      if (category === 'chat') return
+      void beside?.()
+      void look()
     })
+  }
+  if (live === 'counter') usePageTimers().every(LOOK_AGAIN, look)
   onReachBottom(list.loadMore)
   onPullDown(readAll)
 

@@ -85,18 +85,22 @@ it('calls no reservations of yesterday those of today when the page was left ope
 it.each([
   ['orders', useDiningOrders],
   ['reservations', useReservationDesk],
-])('looks for new %s by itself, but for the words in the field only with a tap', async (_, useIt) => {
+])('looks for new %s by itself, but for the words in the field only with a tap', async (name, useIt) => {
   vi.useFakeTimers()
   const answer = { list: [{ id: 1 }] }
   platform.api({ 'GET /staff/brand/dining-orders': answer, 'GET /staff/brand/reservations': answer })
   const { model: desk } = await openModel<ReturnType<typeof useDiningOrders> | ReturnType<typeof useReservationDesk>>(useIt)
   desk.keyword.value = '13'
   await vi.advanceTimersByTimeAsync(10_000)
+  uni.$emit('ws:notification', {})
+  await flushPromises()
   desk.keyword.value = '138'
   desk.status.value = '2'
   await desk.reset()
   vi.useRealTimers()
-  expect(platform.requests.slice(-2).map(({ data }) => data)).toMatchObject([{ keyword: '' }, { keyword: '138', status: '2' }])
+  const sought = [{ keyword: '' }, { keyword: '' }, { keyword: '138', status: '2' }]
+  const ofThese = platform.requests.filter(({ path }) => path.endsWith(name))
+  expect(ofThese.slice(-3).map(({ data }) => data)).toMatchObject(sought)
 })
 
 it('takes the next guest’s step while the list is read anew, but none for a second tap', async () => {
