@@ -36,6 +36,9 @@ export const onLostAnswer = (callback: () => unknown): void => hearWhileShown([A
 export const onCodeAccepted = (callback: () => unknown): void =>
   onNews(({ biz_type = '' }) => ['verified_code', 'stored_value'].includes(biz_type) && callback())
 
+/** Runs when the owner of a shop hears of a guest: something else waits there now. */
+export const onShopNews = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'shop_order' && callback())
+
 /** Runs when a notice arrives that leads to this very page: what it tells of stands here. */
 export const onNewsHere = (callback: () => unknown): void =>
   onNews(({ route }) => textOf(route).split('?')[0] === `/${getTopRoute()}` && callback())

@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi, type DeliverOrder, type DeliveryCounts } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { onShopNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -47,6 +48,8 @@ export function useDelivery(ownOnly = merchantOnly) {
     { failure: '加载发货列表失败:' },
   )
   const load = () => Promise.all([readCounts(), refresh()])
+  const readAgain = () => Promise.all([readCounts(), reload()])
+  onShopNews(readAgain)
 
   let stopWaiting = () => {}
   function readAnew(): void {
@@ -100,7 +103,7 @@ export function useDelivery(ownOnly = merchantOnly) {
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
     },
-    { failure: '发货失败:', afterwards: () => Promise.all([readCounts(), reload()]) },
+    { failure: '发货失败:', afterwards: readAgain },
   )
 
   return {
