@@ -84,7 +84,10 @@ it('cancels with a reason that both sides read, and what was paid is no income',
   const [manager, id] = [server.logIn(MANAGER), await order()]
   const { stats } = await manager.get(`${DESK}?${BRAND}`)
   await manager.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'confirm_paid' })
-  await manager.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel', cancel_reason: '茶叶用完了' })
+  const cancel = (was: number) => manager.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel', cancel_reason: '茶叶用完了', was })
+  // Whoever saw it unpaid doesn't know of the money that a colleague has taken.
+  await expect(cancel(0)).rejects.toThrow('待处理')
+  await cancel(1)
   expect((await manager.get(`${DESK}?${BRAND}`)).stats.today_revenue).toBe(stats.today_revenue)
   expect((await manager.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 5, merchant_remark: '茶叶用完了' })
   expect((await server.logIn(GUEST).get(`/orders/${id}`)).statusDesc).toBe('店家说：茶叶用完了，付过的钱请到柜台取回')

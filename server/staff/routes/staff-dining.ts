@@ -44,7 +44,11 @@ export default defineFamily({
         const step = input.pick('action', STEPS) ?? refuse(REFUSED.badRequest, '没有这样的操作')
         if (step === STEPS.confirm_paid && deskMeal(db, duty, input.id()).member_id === memberId)
           refuse(REFUSED.badEntry, '自己点的单请同事来收款')
-        return { order: deskRecord(takeStep(db, duty, input.id(), step, input.text('cancel_reason', '门店取消订单', 200), now)) }
+        // The page says how the order stood there: a colleague may have taken the money since.
+        const was = input.integer('was', -1)
+        const from = step.from.filter((status) => was < 0 || status === was)
+        const words = input.text('cancel_reason', '门店取消订单', 200)
+        return { order: deskRecord(takeStep(db, duty, input.id(), { ...step, from }, words, now)) }
       })
     }),
   },

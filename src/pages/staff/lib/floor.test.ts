@@ -180,6 +180,19 @@ it.each([
   expect(sent).toEqual([0, 1])
 })
 
+it('shows that a colleague has taken the money for an order while somebody writes why it is called off', async () => {
+  const order = { id: 1, table_no: '9', status: 0, payment_status_text: '等客人付款' }
+  const POST = 'POST /staff/brand/dining-orders/1/status'
+  platform.api({ 'GET /staff/brand/dining-orders': { list: [order] }, [POST]: fail(409, '这一单现在是“待处理”') })
+  const { model: desk } = await openModel(useDiningOrders)
+  desk.cancelling.value = desk.items.value[0]
+  const paid = { ...order, status: 1, payment_status_text: '已付款' }
+  platform.api({ 'GET /staff/brand/dining-orders': { list: [paid] }, [POST]: fail(409, '这一单现在是“待处理”') })
+  await desk.cancel('')
+  await flushPromises()
+  expect([platform.requests.findLast(({ method }) => method === 'POST')!.data, desk.cancelling.value]).toMatchObject([{ was: 0 }, paid])
+})
+
 it('shows a slip that a guest sends while the order desk is open', async () => {
   platform.api({ 'GET /staff/brand/dining-orders': { list: [] }, 'GET /staff/brand/receipts': { list: [] } })
   await uni.navigateTo({ url: '/pages/staff/dining-orders' })

@@ -1,5 +1,5 @@
 /** The order desk: which orders are shown, one of them in full, and the steps that bring it to the guest. */
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { staffApi } from '@/api/modules/staff'
 import { staffOrderApi, type DiningFigures, type StaffDiningOrder, type StaffDiningOrderItem } from '@/api/modules/staff-orders'
@@ -76,10 +76,15 @@ export function useDiningOrders() {
     hasJustMoved() ? undefined : change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')
 
   const cancelling = shallowRef<StaffDiningOrder>()
+  /** While somebody writes why, a colleague may take the money for it: that is shown, and an order that has moved on is not called off unseen. */
+  watch(desk.items, (rows) => {
+    cancelling.value &&= rows.find(({ id }) => id === cancelling.value!.id) ?? cancelling.value
+  })
   async function cancel(reason: string) {
     const order = cancelling.value!
-    const isDone = await change(order, { action: 'cancel', cancel_reason: reason || NO_REASON }, 'staffDiningPage.cancelled')
-    if (isDone) cancelling.value = undefined
+    const wish = { action: 'cancel', cancel_reason: reason || NO_REASON, was: Number(order.status) }
+    if (await change(order, wish, 'staffDiningPage.cancelled')) cancelling.value = undefined
+    else void desk.reload()
   }
 
   return { ...desk, status, keyword, shown, openOrder, isActing, step, cancelling, cancel }
