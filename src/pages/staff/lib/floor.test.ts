@@ -5,6 +5,7 @@ import { fail, platform } from '@tests/platform'
 import DiningOrdersPage from '../dining-orders.vue'
 import ReservationsPage from '../reservations.vue'
 import TablesPage from '../tables.vue'
+import ReceiptDesk from './ReceiptDesk.vue'
 import { seatsOf } from './seats'
 import './texts-floor'
 import { useDiningOrders } from './useDiningOrders'
@@ -202,6 +203,26 @@ it('shows a slip that a guest sends while the order desk is open', async () => {
   uni.$emit('ws:notification', { route: '/pages/staff/dining-orders?brand_id=7' })
   await flushPromises()
   expect(page.text()).toContain('小票等你核对')
+})
+
+it('pays for no slip that has just come beneath the finger, as a colleague has decided on the one above', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const slips = [1, 2].map((id) => ({ id, amount: 20 }))
+  platform.api({ 'GET /staff/brand/receipts': { list: slips }, 'POST /staff/brand/receipts/2': { granted: 20 } })
+  await uni.navigateTo({ url: '/pages/staff/dining-orders' })
+  const desk = await openPage(ReceiptDesk)
+  await desk.get('.pk-cell').trigger('click')
+  platform.api({ 'GET /staff/brand/receipts': { list: slips.slice(1) }, 'POST /staff/brand/receipts/2': { granted: 20 } })
+  uni.$emit('ws:notification', { route: '/pages/staff/dining-orders' })
+  await flushPromises()
+  const sent: number[] = []
+  for (const pause of [100, 500]) {
+    vi.setSystemTime(Date.now() + pause)
+    await desk.findAll('.acts .app-button').at(1)!.trigger('click')
+    sent.push(platform.requests.filter(({ method }) => method === 'POST').length)
+  }
+  vi.useRealTimers()
+  expect(sent).toEqual([0, 1])
 })
 
 it('reads orders of a server that counts no pages and writes ids as text, and names the only store', async () => {
