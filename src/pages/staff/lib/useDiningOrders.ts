@@ -9,6 +9,7 @@ import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
 import { useRowReader } from './useRowReader'
 import { useRowSteps } from './useRowSteps'
+import { useSoughtWords } from './useSoughtWords'
 
 export type DiningStep = 'confirm_paid' | 'prepare' | 'served' | 'complete'
 
@@ -40,13 +41,11 @@ const NO_REASON = '门店取消订单'
 
 export function useDiningOrders() {
   const status = ref('')
-  const keyword = ref('')
-  /** Further pages belong to the words that brought the first one. Nobody has asked for half a word that is being typed. */
-  let sought = ''
+  const { keyword, soughtFor } = useSoughtWords()
   const desk = useDesk<StaffDiningOrder, DiningFigures>(
     (place, page, isQuiet) => {
-      if (page === 1 && !isQuiet) sought = keyword.value.trim()
-      return staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }, isQuiet)
+      const wish = { ...place, status: status.value, keyword: soughtFor(page, isQuiet), page, per_page: 20 }
+      return staffOrderApi.getDiningOrders(wish, isQuiet)
     },
     { failure: '加载点餐订单失败:', isLive: true },
   )

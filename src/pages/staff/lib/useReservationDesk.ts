@@ -10,6 +10,7 @@ import { useDesk } from './useDesk'
 import { useOpenRow } from './useOpenRow'
 import { useRowReader } from './useRowReader'
 import { useRowSteps } from './useRowSteps'
+import { useSoughtWords } from './useSoughtWords'
 import { useTableChoice } from './useTableChoice'
 
 const say = textsOf('staffReservationsPage')
@@ -30,13 +31,10 @@ export const lookOf = ({ status }: StaffReservation): Look => LOOKS[Number(statu
 export function useReservationDesk() {
   const date = ref(dayText())
   const status = ref('')
-  const keyword = ref('')
-  /** Further pages belong to the words that brought the first one. Nobody has asked for half a word that is being typed. */
-  let sought = ''
+  const { keyword, soughtFor } = useSoughtWords()
   const desk = useDesk<StaffReservation, StaffReservationFigures>(
     (place, page, isQuiet) => {
-      if (page === 1 && !isQuiet) sought = keyword.value.trim()
-      const wish = { ...place, date: date.value, status: status.value, keyword: sought, page, per_page: 50 }
+      const wish = { ...place, date: date.value, status: status.value, keyword: soughtFor(page, isQuiet), page, per_page: 50 }
       return staffFloorApi.getReservations(wish, isQuiet)
     },
     {
