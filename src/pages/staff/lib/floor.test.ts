@@ -191,7 +191,10 @@ it('shows that a colleague has taken the money for an order while somebody write
   platform.api({ 'GET /staff/brand/dining-orders': { list: [paid] }, [POST]: fail(409, '这一单现在是“待处理”') })
   await desk.cancel('')
   await flushPromises()
-  expect([platform.requests.findLast(({ method }) => method === 'POST')!.data, desk.cancelling.value]).toMatchObject([{ was: 0 }, paid])
+  expect([platform.requests.filter(({ method }) => method === 'POST').at(-1)!.data, desk.cancelling.value]).toMatchObject([
+    { was: 0 },
+    paid,
+  ])
 })
 
 it('shows a slip that a guest sends while the order desk is open', async () => {
