@@ -1,11 +1,16 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { TASK_STATUS } from '@/api/codes/task'
+import AppButton from '@/components/common/AppButton.vue'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
 import { choosePictures } from '@/utils/upload/choose'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
+import CompletePage from '../../complete.vue'
 import { useTaskCompletion } from './useTaskCompletion'
+import TaskClosed from '../detail/TaskClosed.vue'
 import { useVideoTask } from './useVideoTask'
 
 const { show } = vi.hoisted(() => ({ show: vi.fn() }))
@@ -130,6 +135,24 @@ it.each([
   expect(useRewardPopup().popup).toMatchObject(popup)
   await vi.advanceTimersByTimeAsync(3000)
   expect(platform.calls('redirectTo').at(-1)?.url).toBe(`/pages/task/detail?id=${next}`)
+})
+
+it('says that a task is done where only the answer to its check got lost', async () => {
+  const task = { id: 5, title: '分享', verify_mode: 'share_verify', user_task_status: 1 }
+  platform.api({
+    'GET /tasks/detail/5': () => task,
+    'GET /tasks/5/verify-assets': {},
+    'POST /tasks/5/share-record': {},
+    'POST /tasks/5/verify': () => {
+      task.user_task_status = TASK_STATUS.done
+      throw new Error('timeout')
+    },
+  })
+  const page = await openPage(CompletePage, { id: '5' })
+  await vi.advanceTimersByTimeAsync(100)
+  page.findAllComponents(AppButton).at(-1)!.vm.$emit('tap')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(page.findComponent(TaskClosed).exists()).toBe(true)
 })
 
 it('has a long enough visit checked once', async () => {
