@@ -24,3 +24,15 @@ it.each([
   await callHook(page, 'show')
   expect(bar()).toBe(colour)
 })
+
+it('says that the store has paused as soon as its guests are told so', async () => {
+  platform.pages.push({ route: 'pages/tab-booking/index', options: {} })
+  const store = { id: 3, name: '茶馆', merchant_id: 5, business_hours: '00:00-24:00' }
+  platform.api({ 'GET /geo/square/store/3': () => ({ store: { ...store } }) })
+  const page = await openPage(BookingPage, { store_id: '3' })
+  await vi.waitFor(() => expect(page.text()).toContain('茶馆'))
+  expect(page.text()).not.toContain('暂停营业')
+  store.business_hours = '暂停营业'
+  uni.$emit('ws:notification', { category: 'order', route: '/pages/tab-booking/index?store_id=3' })
+  await vi.waitFor(() => expect(page.text()).toContain('暂停营业'))
+})
