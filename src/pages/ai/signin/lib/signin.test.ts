@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { saveSession } from '@/utils/auth'
@@ -7,6 +8,7 @@ import { groupByMonth, timeOf } from './history'
 import { buildTierCards, iconOf, readTiers } from './tiers'
 import { useMakeup } from './useMakeup'
 import { useSigninPage } from './useSigninPage'
+import RewardPage from '../reward.vue'
 
 it('lays a month out from its first weekday, and tells missed days from coming ones', () => {
   const now = Date.parse('2026-03-04T09:00:00+08:00')
@@ -131,4 +133,21 @@ it('offers no more days than the limit and the eggs allow', async () => {
   platform.api({ 'POST /signin/makeup': { new_continuous_days: 4 }, 'GET /signin/makeup-info': fail(500, '', 500) })
   await submit()
   expect(info.value).toMatchObject({ dates: [], balance: 70, streak: 4 })
+})
+
+it('offers a reward no more where only the answer to taking it got lost', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  saveSession('a.b.c', { id: 1 })
+  const tier = { days: 7, points: 70, can_claim: true, claimed: false }
+  platform.api({
+    'GET /signin/rewards': () => ({ continuous_rewards: [{ ...tier }], total_points: 100 }),
+    'POST /signin/claim-reward': () => {
+      Object.assign(tier, { can_claim: false, claimed: true })
+      throw new Error('timeout')
+    },
+  })
+  const page = await openPage(RewardPage)
+  await vi.waitFor(() => expect(page.find('.tier').classes()).toContain('is-current'))
+  await page.find('.tier').trigger('click')
+  await vi.waitFor(() => expect(page.find('.tier').classes()).toContain('is-completed'))
 })
