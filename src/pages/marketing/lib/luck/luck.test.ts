@@ -121,3 +121,17 @@ it('deals what comes late, after the page has stopped waiting for it', async () 
   await vi.advanceTimersByTimeAsync(3000)
   expect(shown()).toEqual(['ready', '', 1])
 })
+
+it("deals the new day's cards to whoever waits for them on the page", async () => {
+  platform.api({ 'GET /game/scratch-card/start': { remaining_count: 0 }, 'GET /game/flip-card/start': { chances: 0, cards: [] } })
+  const [card, game] = await Promise.all([open(() => useScratchCard(() => {})), open(useFlipCard)])
+  expect([card.state.value, game.cards.value.length]).toEqual(['none', 0])
+  platform.api({
+    'GET /game/scratch-card/start': { remaining_count: 3, prize: { type: 'points', value: 5 } },
+    'GET /game/flip-card/start': { chances: 3, cards: [{ id: 1 }] },
+  })
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  uni.$emit('day:begun')
+  await flushPromises()
+  expect([card.state.value, game.cards.value.length]).toEqual(['ready', 1])
+})

@@ -1,9 +1,10 @@
 /** A memory game for prizes: the server knows the deal and judges. Without it there is a deck to practise with. */
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
+import { onShowOrNewDay } from '@/composables/useNews'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken, getOwnId } from '@/utils/auth'
@@ -82,7 +83,7 @@ export function useFlipCard() {
   })
   onLoad(() => deal())
   // A new day has new tries.
-  onShow(() => dealtOn && dealtOn !== dayText() && deal())
+  onShowOrNewDay(() => dealtOn && dealtOn !== dayText() && deal())
   // A session that is merely renewed takes no found pair away.
   onSessionChanged(() => void (player !== getOwnId() && deal()))
 

@@ -1,11 +1,12 @@
 /** One scratch card at a time. What lies under it is the server's, and the member's once it is booked. */
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type ScratchPrize } from '@/api/modules/game'
 import { RUBBED } from '@/components/game/luck/cover'
 import { scratchKind } from '@/components/game/luck/scratch-kind'
 import { useAction } from '@/composables/useAction'
+import { onShowOrNewDay } from '@/composables/useNews'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken, getOwnId } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -71,7 +72,7 @@ export function useScratchCard(cover: () => void) {
   })
   onLoad(() => deal())
   // A new day has new cards; the one that lies here stays the member's.
-  onShow(() => dealtOn && dealtOn !== dayText() && deal())
+  onShowOrNewDay(() => dealtOn && dealtOn !== dayText() && deal())
   onSessionChanged(() => {
     // A session that is merely renewed takes no card away.
     if (player === getOwnId()) return
