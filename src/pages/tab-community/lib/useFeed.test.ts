@@ -120,6 +120,23 @@ it('shows own posts with the new name as soon as there is one', async () => {
   expect([feed.items.value[0]!.user_nickname, platform.requests.length]).toEqual(['新名字', 1])
 })
 
+it('shows what is new to whoever has read on when they come back, and leaves nothing out where they go on meanwhile', async () => {
+  const feed = await loaded()
+  let first = 1
+  platform.api({ [PATH]: ({ data }: { data: { page: number } }) => pageOf(rows(first + data.page * 8 - 8), data.page, 9) })
+  await feed.loadMore()
+  first = 101
+  vi.advanceTimersByTime(6 * MINUTE)
+  await Promise.all([feed.refreshIfOld(), feed.loadMore()])
+  expect(ids(feed)).toEqual(Array.from({ length: 24 }, (_, i) => i + 101))
+  await Promise.all([feed.load({ force: true }), feed.loadMore()])
+  expect(ids(feed)).toEqual(Array.from({ length: 16 }, (_, i) => i + 101))
+  void feed.load({ force: true })
+  await feed.choose('hot')
+  await feed.loadMore()
+  expect(ids(feed)).toHaveLength(16)
+})
+
 it('drops answers for an earlier order', async () => {
   const feed = await loaded()
   const answers: Record<string, (answer: unknown) => void> = {}

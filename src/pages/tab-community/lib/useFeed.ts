@@ -39,6 +39,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   let author = currentAuthor()
   /** Rises with each load of the first page: only the newest one counts. */
   let requests = 0
+  let reading: Promise<void> | undefined
 
   const watchdog = useLoadTimeout({
     onTimeout: () => {
@@ -69,9 +70,17 @@ export function useFeed(isOn: () => boolean = () => true) {
     isLoaded.value = true
   }
 
+  function fetchFirstPage(options: LoadOptions, pages = 1): Promise<void> {
+    const newest = fetchPages(options, pages).finally(() => {
+      if (reading === newest) reading = undefined
+    })
+    return (reading = newest)
+  }
+
   /** Several pages change in one go, so that whoever has read on keeps their place. */
-  async function fetchFirstPage({ silent, showSkeleton }: LoadOptions, pages = 1): Promise<void> {
+  async function fetchPages({ silent, showSkeleton }: LoadOptions, pages: number): Promise<void> {
     const request = ++requests
+    const wasLoadingMore = isLoadingMore.value
     isLoadingMore.value = false
     if (showSkeleton) {
       isLoading.value = true
@@ -94,6 +103,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     } catch (error) {
       if (request !== requests) return
       hasFailed.value = !items.value.length
+      hasMoreFailed.value ||= wasLoadingMore
       if (!silent) {
         logger.error('加载话题失败:', error)
         // An empty feed says so itself.
@@ -124,6 +134,8 @@ export function useFeed(isOn: () => boolean = () => true) {
 
   async function loadMore(): Promise<void> {
     if (!hasMore.value || isLoadingMore.value || isLoading.value || !items.value.length || !isOn()) return
+    // Whoever gets to the end while all is read anew goes on after that.
+    if (reading) return reading.then(loadMore)
     const request = requests
     isLoadingMore.value = true
     hasMoreFailed.value = false
@@ -150,6 +162,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   /** Another order, member or language: nothing of the old list may stay, nor arrive late. */
   function reset(): Promise<void> {
     requests++
+    reading = undefined
     isLoadingMore.value = false
     items.value = []
     hasMoreFailed.value = false
@@ -157,10 +170,13 @@ export function useFeed(isOn: () => boolean = () => true) {
     return load({ showSkeleton: true })
   }
 
+  /** All that is shown, with a further page that is on its way. */
+  const fetchShown = () => fetchFirstPage({ silent: true }, page + Number(isLoadingMore.value))
+
   /** For a visitor who has logged in, or a member with a new name: what they read stays, with their own likes. */
   function reread(): Promise<void> {
     author = currentAuthor()
-    return items.value.length ? fetchFirstPage({ silent: true }, page) : reset()
+    return items.value.length ? fetchShown() : reset()
   }
 
   /** For a page that comes back. Whoever has read on keeps their place. */
@@ -170,7 +186,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     // Their own posts bear another name or picture now.
     if (isOn() && author !== currentAuthor()) return reread()
     const patience = items.value.length ? FRESH_MS : RETRY_MS
-    if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
+    if (isOn() && !reading && Date.now() - loadedAt >= patience) await fetchShown()
   }
 
   followPosts(
