@@ -89,6 +89,11 @@ it('goes on where its end was reached while all of it is read anew, whichever be
   await calls[3]!.answer([1, 2])
   await calls[4]!.answer([3])
   expect([ids(), list.state.value]).toEqual([[1, 2, 3], 'more'])
+  list.refresh()
+  list.loadMore()
+  await calls[5]!.answer([1, 2])
+  await calls[6]!.answer([3])
+  expect(ids()).toEqual([1, 2, 3])
 })
 
 it('shows the newest choice, whatever answers last', async () => {

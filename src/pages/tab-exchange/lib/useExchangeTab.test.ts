@@ -87,7 +87,8 @@ it('keeps as many products as were read when the place of the member becomes kno
     [LIST]: ({ data }: { data: { page: number } }) => pageOf(...Array.from({ length: 8 }, (_, index) => data.page * 10 + index)),
   })
   const { grid } = await open()
-  await grid.loadMoreProducts()
+  // They get to the end of what is shown while it is read anew.
+  await Promise.all([grid.loadProducts(), grid.loadMoreProducts()])
   cityState.position = { latitude: 30.3, longitude: 120.1, coordinate_system: 'gcj02' }
   await flushPromises()
   expect(grid.products.value).toHaveLength(16)

@@ -23,7 +23,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   const loaded = ref(false)
   /** The products on the page are still those of the choice before. */
   const isOutdated = ref(false)
-  const { items, state, isRefreshing, refresh, reload, loadMore } = usePagedList<ExchangeProductItem>(
+  const { items, state, refresh, reload, loadMore } = usePagedList<ExchangeProductItem>(
     async (page) => {
       const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
       // It takes nothing away that is shown; behind the last page it is the end.
@@ -90,7 +90,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   }
 
   async function loadMoreProducts(): Promise<void> {
-    if (!isOn() || !loaded.value || isRefreshing.value) return
+    if (!isOn() || !items.value.length) return
     const isTry = state.value === 'more' || state.value === 'error'
     await loadMore()
     if (isTry && state.value === 'error') showToast(t('common.loadFailed'))
