@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pageIdOf, picturesOf, productOf } from './product'
+import { mostPieces, pageIdOf, picturesOf, productOf } from './product'
 
 it.each([
   [
@@ -18,6 +18,9 @@ it.each([
 
 it('opens the product of a shop under the number that the shop gave it', () =>
   expect(['merchant', 'integral'].map((source) => pageIdOf({ id: 9, source, merchant_product_id: 104 }))).toEqual([104, 9]))
+
+it('offers no more pieces than a cart takes, and fewer where the member can have no more', () =>
+  expect([{ stock: 500 }, { limit_per_person: 3 }, { limit_per_person: 3, limit_left: 1 }].map(mostPieces)).toEqual([99, 3, 1]))
 
 it('shows the one picture where the list of them is broken or empty', () =>
   expect([{ images: '[', image: 'a.png' }, { images: [], image: 'a.png' }, { images: ['b.png', ''] }, {}].map(picturesOf)).toEqual([

@@ -20,9 +20,11 @@ export function picturesOf(record: Foreign<ProductRecord>): string[] {
 export const pageIdOf = <Id,>(product: { id: Id; source?: unknown; merchant_product_id?: unknown }): Id | number =>
   (product.source === 'merchant' && numberOf(product.merchant_product_id)) || product.id
 
+/** The cart takes no more of one thing. */
+const MOST_PIECES = 99
 /** How many pieces this member can still have, where its shop sets a limit. Of what they can have no more, the order says so. */
 export const mostPieces = (record: Foreign<ProductRecord> | undefined): number =>
-  countIn(record, 'limit_left', 'limit_per_person') || Infinity
+  countIn(record, 'limit_left', 'limit_per_person') || MOST_PIECES
 
 /** What is fetched or used somewhere does not come by post. Everything else does, whatever the server calls it. */
 const HAD_ELSEWHERE = /pickup|consume|verify|digital|offline/i

@@ -129,7 +129,7 @@ export function useExchange() {
         integral_price: info.value.product.points,
         cash_price: info.value.product.cash_price,
         stock: figureIn(goods.record.value, 'stock'),
-        most: Math.max(1, Math.min(figureIn(goods.record.value, 'stock') ?? 99, mostPieces(goods.record.value))),
+        most: Math.max(1, Math.min(figureIn(goods.record.value, 'stock') ?? Infinity, mostPieces(goods.record.value))),
       },
   )
   /** By the rules by which the server works out the order. */
