@@ -58,10 +58,12 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
     return void setTimeout(speak)
   }
   if (!isReading) return void speak()
-  lastToast = { words, until: Date.now() + TOAST_MS }
   // What stands in place of the page hears of the failure at once, and has the first word: no toast flashes up before it.
   clearTimeout(waiting)
-  waiting = setTimeout(speak)
+  waiting = setTimeout(() => {
+    lastToast = { words, until: Date.now() + TOAST_MS }
+    speak()
+  })
 }
 
 /** Where the server refused without a word, whoever asked has the words. */
@@ -85,9 +87,8 @@ export const isOnlyTurnedAway = () => isNow(turnedAwayAt) && !isNow(last.at)
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
   if (!isNow(last.at)) return ''
-  takenAt = Date.now()
-  clearTimeout(waiting)
-  lastToast = { words: '', until: -Infinity }
-  uni.hideToast()
+  // What a tap was told stays.
+  if (Date.now() < lastToast.until) uni.hideToast()
+  hushFailure()
   return last.reason
 }

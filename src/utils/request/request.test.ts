@@ -338,7 +338,7 @@ test('nothing goes over plain HTTP to another machine', async () => {
 test('a page that shows in its place why nothing came has the only word', async () => {
   platform.api({ 'GET /x': fail(500, '', 500), 'POST /x': fail(30001, '金蛋余额不足') })
   await requestClient.get('/x').catch(() => {})
-  expect([takeFailure(), platform.calls('hideToast').length]).toEqual(['服务器内部错误，请稍后再试', 1])
+  expect(takeFailure()).toBe('服务器内部错误，请稍后再试')
   await requestClient.get('/x').catch(() => {})
   await requestClient.post('/x').catch(() => {})
   expect(toasts()).toEqual(['金蛋余额不足'])
@@ -348,6 +348,23 @@ test('a page that shows in its place why nothing came has the only word', async 
   await requestClient.get('/x').catch(() => {})
   vi.runAllTimers()
   expect(toasts()).toEqual(['金蛋余额不足', '服务器内部错误，请稍后再试'])
+})
+
+test('a page that shows it hides the toast about what did not load, and none that answers a tap', async () => {
+  platform.api({ 'GET /x': fail(500, '', 500), 'POST /x': fail(30001, '金蛋余额不足') })
+  const hidden = async () => {
+    await requestClient.get('/x').catch(() => {})
+    takeFailure()
+    return platform.calls('hideToast').length
+  }
+  // Nothing stands there from before.
+  vi.advanceTimersByTime(5000)
+  await requestClient.post('/x').catch(() => {})
+  expect(await hidden()).toBe(0)
+  vi.advanceTimersByTime(1000)
+  await requestClient.get('/x').catch(() => {})
+  vi.advanceTimersByTime(1)
+  expect(await hidden()).toBe(1)
 })
 
 test('what shows its failure later names no reason where two calls failed differently', async () => {
