@@ -224,10 +224,10 @@ export const liveTickets = (db: Database, memberId: number) =>
 export const liveTicketsAt = (db: Database, storeId: number) =>
   db.all<Ticket>(`SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called})`, { storeId })
 
-/** If they came next, whoever stands behind them does now. */
+/** If they came next, whoever stands behind them does now. Nobody is asked to a closed door. */
 function endWait(db: Database, { id, store_id, reminder }: Ticket, end: Partial<Ticket>, now: number): void {
   db.update('queue_ticket', id, end)
-  if (reminder === SOON) remindNext(db, store_id, now)
+  if (reminder === SOON && isOpen(storeById(db, store_id), now)) remindNext(db, store_id, now)
 }
 
 /** It brings nothing then, unless the guest was in the store and has the eggs. */

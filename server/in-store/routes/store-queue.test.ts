@@ -70,6 +70,13 @@ it('tells whoever moves up that they come next once the one before them has left
     [4, soon],
     [0, soon],
   ])
+  // Whoever gives up at a closed door sends nobody else there.
+  const last = server.logIn(POTTERY_ADMIN)
+  await last.post('/store/queue/take', { store_id: 1, party_size: 2 })
+  server.db.run('UPDATE store SET is_paused = 1 WHERE id = 1')
+  await queue[2]!.post('/store/queue/cancel', { queue_id: tickets[2].queue_id })
+  expect(await status(last)).toMatchObject({ status: 0, reminder: '' })
+  server.db.run('UPDATE store SET is_paused = 0 WHERE id = 1')
   server.db.run('DELETE FROM queue_ticket WHERE store_id = 1')
 })
 
