@@ -1,7 +1,9 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import BenefitRow from './BenefitRow.vue'
 import { benefitsAt, isClaimable, readPlace, tableBenefit } from './table'
 import { useTable } from './useTable'
@@ -43,6 +45,23 @@ it('has nothing to collect where the server names nothing, and shows the gift of
   const { model } = await openModel(useTable)
   await model.open({ scene: 't12_A3' })
   expect([model.state.value, model.benefits.value.map(({ key }) => key)]).toEqual(['ready', ['tableGift']])
+})
+
+it.each(['one', 'all'])('shows what somebody else was quicker to take, and keeps the gifts where nothing answers: %s', async (way) => {
+  saveSession('a.b.c', { id: 1 })
+  const gift = { kind: 'digital', id: 5, title: '迎客茶' }
+  platform.api({ 'GET /geo/square/store/12': { id: 12, merchant_id: 3 }, 'GET /benefits/featured': [gift] })
+  const { model } = await openModel(useTable)
+  await model.open({ scene: 't12_A3' })
+  const claim = async () => {
+    await (way === 'one' ? model.claim(model.benefits.value[0]!) : model.claimAll())
+    await flushPromises()
+    return [model.state.value, model.benefits.value.length]
+  }
+  platform.api({ 'POST /brand-benefit/claim': fail(500, '服务器开小差了'), 'GET /benefits/featured': fail(500, '服务器开小差了') })
+  expect(await claim()).toEqual(['ready', 1])
+  platform.api({ 'POST /brand-benefit/claim': fail(REFUSED.notClaimable, '已经领完'), 'GET /benefits/featured': [] })
+  expect(await claim()).toEqual(['ready', 0])
 })
 
 it('names all that an exchange takes', () => {

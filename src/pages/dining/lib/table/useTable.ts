@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { extractList, orMissing, storeIn } from '@/api/helpers'
-import { brandApi, type StoreRecord } from '@/api/modules/brand'
+import { brandApi, type BrandBenefit, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { useNow } from '@/composables/useNow'
@@ -40,7 +40,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
     state,
     open: load,
     reload,
-  } = useRecord(async (storeId: number) => {
+  } = useRecord(async (storeId: number): Promise<{ store?: StoreRecord; entries?: BrandBenefit[] }> => {
     const shop = storeId ? await orMissing(squareApi.getSquareStore(storeId, {}, true), REFUSED.notThere) : undefined
     const found = storeIn<StoreRecord>(shop)
     const store = found?.id ? found : undefined
@@ -54,8 +54,8 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       ? await Promise.all([
           brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).then(
             (answer) => extractList(answer),
-            // A server without any has nothing here; what the store itself offers stands all the same.
-            (error) => (isRefusal(error) ? [] : undefined),
+            // A server without any has nothing here; what the store itself offers stands all the same. What only fails takes nothing away.
+            (error) => (isRefusal(error) ? [] : record.value?.entries),
           ),
           dress(merchantId),
         ])
@@ -142,6 +142,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       }
     }
     const [ok, fail] = [open.length - failures.length, failures.length]
+    if (fail) void reload()
     if (!fail) showToast(say('claimAllDone', { n: ok }), { done: true })
     else if (ok) showToast(say('claimAllPartial', { ok, fail }))
     else showToast(failures.find(Boolean) || say('claimFail'))
