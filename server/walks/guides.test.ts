@@ -100,6 +100,8 @@ it('leads to where a restaurant has moved since, and to none whose house is on n
   await moveTo('小河直街 52 号')
   const here = { latitude: 30.3156, longitude: 120.1352 }
   expect(await reader.post('/guide/checkin', { guide_id, place_id: id, ...here })).toMatchObject({ ok: true })
+  await moveTo('小河直街 9999 号')
+  expect(await stop()).toMatchObject({ checked: true })
 })
 
 it('pays for no more places a day than a long guide has', async () => {

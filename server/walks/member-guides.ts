@@ -48,9 +48,9 @@ export const placeRecord = (place: Known): GuidePlace => ({
   spot_id: place.spot_id,
   zone_key: place.zone_key,
   poi_kind: place.kind,
-  match_score: place.target ? 100 : 0,
+  match_score: place.latitude ? 100 : 0,
   note: '',
-  ...(place.target && { lat: place.latitude, lng: place.longitude }),
+  ...(place.latitude && { lat: place.latitude, lng: place.longitude }),
 })
 
 /** Those that a text names, in its order; a name within a longer one is no place of its own. */
@@ -65,12 +65,12 @@ export function placesIn(db: Database, text: string, city: string): GuidePlace[]
   return found.sort((one, other) => one.from - other.from).map(({ place }) => placeRecord(place))
 }
 
-/** Restaurants move. Of a guessed place nobody knows whether a reader has come there. */
+/** Restaurants move. Of a guessed place nobody knows whether a reader comes there now, but who has been there stays known. */
 function whereNow(db: Database, stop: Stop): Stop {
   const house = stop.target.startsWith('food:') && houseById(db, Number(stop.target.slice(5)))
   if (!house) return stop
   const { latitude, longitude, is_guess } = house
-  return { ...stop, latitude, longitude, address: storeAddress(house), ...(is_guess && { target: '' }) }
+  return { ...stop, address: storeAddress(house), ...(is_guess ? { latitude: 0, longitude: 0 } : { latitude, longitude }) }
 }
 
 export const stopsOf = (db: Database, guideId: number): Stop[] =>
@@ -104,8 +104,8 @@ export function checkIn(
   now: number,
 ) {
   const { target, name, latitude, longitude } = stop
-  if (!target) return { ok: false, message: '这个地点没有位置，打不了卡' }
   if (hasCheckedIn(db, memberId, target)) return { ok: false, message: '这个地点已经打过卡了' }
+  if (!latitude) return { ok: false, message: '这个地点没有位置，打不了卡' }
   const metres = distance(here, { latitude, longitude })
   if (metres > STANDING_M) return { ok: false, message: farFrom(name, metres) }
   const source = `guide-checkin:${memberId}:${target}`

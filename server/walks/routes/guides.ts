@@ -29,7 +29,7 @@ import { LINKS, linksIn } from '@/utils/links'
 const MOST_A_DAY = 10
 
 const lengthOf = (db: Database, { id }: Guide) => {
-  const { distance_m, walk_min } = onFoot(stopsOf(db, id).filter(({ target }) => target))
+  const { distance_m, walk_min } = onFoot(stopsOf(db, id).filter(({ latitude }) => latitude))
   return { distance_m, duration_min: walk_min }
 }
 
