@@ -69,9 +69,12 @@ it('meets nobody at a shop that has moved to a house that is on no map', async (
   const owner = server.logIn(TEA_HOUSE_OWNER)
   const beside = { my_lat: 30.3156, my_lng: 120.1352, peer_lat: 30.3223, peer_lng: 120.1391, city: '杭州' }
   const shops = async () => (await server.visitor.post('/meetup/find', beside)).shops.map(({ id }: MeetupShop) => id)
+  const named = `/citywalk/place-search?${new URLSearchParams({ keyword: '一盏茶社（拱宸桥店）', city: '杭州' })}`
   expect(await shops()).toContain(11)
+  expect((await server.visitor.get(named)).list).toHaveLength(1)
   await owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address: '小河路 9999 号' })
   expect(await shops()).not.toContain(11)
+  expect((await server.visitor.get(named)).list).toEqual([])
 })
 
 it('remembers what a member did, and tells the community only when that is wanted', async () => {

@@ -140,19 +140,21 @@ const placeItem = ({ id, name, address, latitude, longitude, zone_key, kind }: P
   lng: longitude,
 })
 
-/** Places and shops to start from, or to go to. */
+/** Places and shops to start from, or to go to: of a guessed place nobody knows the way there. */
 function searchPlaces({ db, input }: Call): { list: CitywalkPlace[] } {
   const keyword = input.text('keyword')
   const city = input.city()
-  const shops = restaurantsOf(db, city, keyword).map(({ id, name, address, latitude, longitude }) => ({
-    id,
-    name,
-    label: name,
-    address,
-    kind: 'food',
-    lat: latitude,
-    lng: longitude,
-  }))
+  const shops = restaurantsOf(db, city, keyword)
+    .filter(({ is_guess }) => !is_guess)
+    .map(({ id, name, address, latitude, longitude }) => ({
+      id,
+      name,
+      label: name,
+      address,
+      kind: 'food',
+      lat: latitude,
+      lng: longitude,
+    }))
   return { list: [...placesNamed(db, keyword, city).map(placeItem), ...shops].slice(0, 12) }
 }
 
