@@ -200,16 +200,17 @@ function hideApplicants(db: Database, now: number): void {
     const { registered_address = '', contact_phone = '' } = formIn(application)
     const { province, city, district } = application
     const region = { province, city, district }
-    const { address } = placeAddress(db, { ...region, address: registered_address })
+    // One in another city was told as it was typed.
+    const addresses = [placeAddress(db, { ...region, address: registered_address }).address, registered_address]
     const toldStores = db.all<Store>(
       `SELECT * FROM store WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :member_id)
-        AND (phone <> '' AND phone = :contact_phone OR address <> '' AND address = :address)`,
-      { member_id: application.member_id, contact_phone, address },
+        AND (phone <> '' AND phone = :contact_phone OR address <> '' AND address IN (SELECT value FROM json_each(:addresses)))`,
+      { member_id: application.member_id, contact_phone, addresses },
     )
     for (const store of toldStores)
       db.update('store', store.id, {
         ...(store.phone === contact_phone && { phone: '' }),
-        ...(store.address === address && placeAddress(db, { ...region, address: '' })),
+        ...(addresses.includes(store.address) && placeAddress(db, { ...region, address: '' })),
       })
     if (toldStores.length) {
       const notice = { title: '店铺的地址和电话', content: '顾客不再看到你申请时填的地址和电话。去工作台写上给他们看的。' }

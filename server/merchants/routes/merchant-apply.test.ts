@@ -65,11 +65,15 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   const store = () => server.db.one<{ id: number }>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })!
   const unnamed = { phone: '', address: '', is_guess: 1 }
   expect([address, store()]).toMatchObject(['杭州市拱墅区', unnamed])
-  server.db.update('store', store().id, { phone: company.contact_phone, address: company.registered_address, is_guess: 0 })
-  server.db.update('merchant_application', 1, { changed_at: 0 })
-  server.pass(61_000)
-  await server.visitor.get('/universities')
-  expect(store()).toMatchObject(unnamed)
+  for (const registered of [company.registered_address, '上海市徐汇区武康路 378 号']) {
+    server.db.update('store', store().id, { phone: company.contact_phone, address: registered, is_guess: 0 })
+    server.db.run("UPDATE merchant_application SET changed_at = 0, form = json_set(form, '$.registered_address', :registered)", {
+      registered,
+    })
+    server.pass(61_000)
+    await server.visitor.get('/universities')
+    expect(store()).toMatchObject(unnamed)
+  }
   await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', contact_phone: company.contact_phone })
   expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0, reachable_stores: 0 })
   // A corrected address takes the store along, and the name that it has from its district.
