@@ -193,6 +193,8 @@ it('names the city of a store wherever nobody knows the way there', async () => 
   const { address } = (await guest.get('/geo/square/store/18')).store
   expect(address).toMatch(/^杭州市/)
   expect((await guest.get('/orders/2')).pickup_store_address).toBe(address)
+  server.db.update('store', 18, { address: '杭州市拱墅区' })
+  expect((await guest.get('/orders/2')).pickup_store_address).toBe('杭州市拱墅区')
 })
 
 it('names the one number that a shop has given wherever guests call it', async () => {

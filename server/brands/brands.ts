@@ -139,9 +139,9 @@ export function onlyStore(db: Database, brandId: number): number {
   return stores.length === 1 ? stores[0]!.id : 0
 }
 
-/** Guests can't read from the way there which city it is in, where nobody knows the way. */
+/** Guests can't read from the way there which city it is in, where nobody knows the way. Some owners type nothing but the city. */
 export const storeAddress = ({ city, address, is_guess }: Pick<Store, 'city' | 'address' | 'is_guess'>) =>
-  is_guess ? `${city}${address}` : address
+  is_guess && !address.startsWith(city) ? `${city}${address}` : address
 
 /** Whom guests call: some owners fill in only one of the two numbers. */
 export const phoneOf = ({ phone, phone_hotline }: Pick<Store, 'phone' | 'phone_hotline'>) => phone || phone_hotline

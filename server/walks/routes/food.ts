@@ -4,7 +4,7 @@ import type { foodApi, FoodReview } from '@/api/modules/food'
 import { withoutTokens } from '@/utils/emoji/table'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
-import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
+import { brandById, PAUSED, storeAddress, storeById, takes } from '../../brands/brands'
 import { hasMet, lastVisits } from '../../brands/store-visits'
 import { tellReview } from '../../messages/shop-notices'
 import { needOpen } from '../../members/publishing'
@@ -244,7 +244,7 @@ function shop({ db, input, visitorId, now }: Call) {
       review_total: reviews.length,
       my_review: ownReview ? reviewRecord(db, ownReview) : null,
       block_reason: me ? obstacle(() => checkGuest(db, found, me, now)) : '',
-      address: found.is_guess ? `${storeById(db, store_id).city}${found.address}` : found.address,
+      address: store_id ? storeAddress(storeById(db, store_id)) : found.address,
       is_guess: !!found.is_guess,
       lat: found.latitude,
       lng: found.longitude,
