@@ -198,7 +198,10 @@ it('names the city of a store wherever nobody knows the way there', async () => 
 })
 
 it('names the one number that a shop has given wherever guests call it', async () => {
+  const owner = server.logIn(TEA_HOUSE_OWNER)
+  const { reachable_stores } = await owner.get('/merchant/dashboard')
   server.db.run("UPDATE store SET phone = '', phone_hotline = '400-820-0007' WHERE id IN (11, 18, 20)")
+  expect(await owner.get('/merchant/dashboard')).toMatchObject({ reachable_stores })
   const guest = server.logIn()
   const phones = [
     (await guest.get('/geo/square/store/11')).store.phone,

@@ -2,7 +2,7 @@
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
 import { RESERVATION } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
-import { hoursOf, isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
+import { hoursOf, isOpen, phoneOf, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { freeBalanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
 import { turnoverOf } from '../merchant-figures'
@@ -38,7 +38,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
     reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
     ...(store && {
       address: `${store.city}${store.district}${store.address}`,
-      phone: store.phone,
+      phone: phoneOf(store),
       businessHours: hoursOf(store),
       isOpen: isOpen(store, now),
       latitude: store.latitude,
@@ -115,7 +115,7 @@ function dashboard(call: Call) {
     total_orders: total.orders,
     total_revenue: total.revenue,
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
-    reachable_stores: count(db, "store WHERE brand_id = :id AND address <> '' AND phone <> ''", { id }),
+    reachable_stores: count(db, "store WHERE brand_id = :id AND address <> '' AND phone || phone_hotline <> ''", { id }),
     waiting: [...(stopped ? [{ kind: 'eggs', count: stopped, since: '' }] : []), ...waitingAt(db, id, memberId, now)],
   }
 }
