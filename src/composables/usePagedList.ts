@@ -149,8 +149,9 @@ export function usePagedList<T>(
 
   /** Loads the next page, or tries the failed one again; does nothing while one is on its way or when all is shown. */
   function loadMore(): Promise<void> {
-    // A page tells only once that its end was reached: whoever gets there while all is read anew goes on after that.
-    if (running) return items.value.length && state.value !== 'loadingMore' ? running.then(loadMore) : running
+    // A page tells only once that its end was reached: whoever gets there while all is read anew goes on after that, unless it failed.
+    const goOn = () => (running || nextPage > 1 ? loadMore() : undefined)
+    if (running) return items.value.length && state.value !== 'loadingMore' ? running.then(goOn) : running
     if (state.value === 'end' || state.value === 'empty') return Promise.resolve()
     if (nextPage === 1) return loadFirst(true)
     state.value = 'loadingMore'

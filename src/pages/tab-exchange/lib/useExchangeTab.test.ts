@@ -82,6 +82,14 @@ it('paints what this member saw last, and drops it when another choice fails to 
   expect(other.grid.products.value).toEqual([])
 })
 
+it('asks once for a choice that does not load, and leaves it to the page to say so, also where its end was reached meanwhile', async () => {
+  const { grid, wishes } = await open()
+  platform.api({ [LIST]: fail(500, '', 500) })
+  wishes.category = 3
+  await Promise.all([grid.loadProducts(), grid.loadMoreProducts()])
+  expect([grid.productState.value, queries().length, toasts().includes('加载失败')]).toEqual(['error', 1, false])
+})
+
 it('keeps as many products as were read when the place of the member becomes known', async () => {
   platform.api({
     [LIST]: ({ data }: { data: { page: number } }) => pageOf(...Array.from({ length: 8 }, (_, index) => data.page * 10 + index)),

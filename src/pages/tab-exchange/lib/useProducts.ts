@@ -93,7 +93,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
     if (!isOn() || !items.value.length) return
     const isTry = state.value === 'more' || state.value === 'error'
     await loadMore()
-    if (isTry && state.value === 'error') showToast(t('common.loadFailed'))
+    if (isTry && state.value === 'error' && items.value.length) showToast(t('common.loadFailed'))
   }
 
   /** For a page that comes back, or whose member is found elsewhere. Whoever reads on keeps their place, also while the next products are on their way. */
