@@ -43,8 +43,11 @@ export const onShopNews = (callback: () => unknown): void => onNews(({ biz_type 
 export const onNewsHere = (callback: () => unknown): void =>
   onNews(({ route }) => textOf(route).split('?')[0] === `/${getTopRoute()}` && callback())
 
+/** Runs when a day begins while the page is looked at. */
+export const onNewDay = (callback: () => unknown): void => hearWhileShown(['day:begun'], callback)
+
 /** Runs when the page comes back, and when a day begins while it is looked at: either may have brought new chances. */
 export function onShowOrNewDay(callback: () => unknown): void {
   onShow(() => void callback())
-  hearWhileShown(['day:begun'], callback)
+  onNewDay(callback)
 }

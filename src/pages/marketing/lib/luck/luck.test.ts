@@ -134,4 +134,10 @@ it("deals the new day's cards to whoever waits for them on the page", async () =
   uni.$emit('day:begun')
   await flushPromises()
   expect([card.state.value, game.cards.value.length]).toEqual(['ready', 1])
+  // A game that is under way is not taken away.
+  game.turn(0)
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  uni.$emit('day:begun')
+  await flushPromises()
+  expect(game.cards.value[0]!.flipped).toBe(true)
 })

@@ -1,10 +1,10 @@
 /** A memory game for prizes: the server knows the deal and judges. Without it there is a deck to practise with. */
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
-import { onShowOrNewDay } from '@/composables/useNews'
+import { onNewDay } from '@/composables/useNews'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken, getOwnId } from '@/utils/auth'
@@ -83,7 +83,11 @@ export function useFlipCard() {
   })
   onLoad(() => deal())
   // A new day has new tries.
-  onShowOrNewDay(() => dealtOn && dealtOn !== dayText() && deal())
+  const dealForToday = () => void (dealtOn && dealtOn !== dayText() && deal())
+  onShow(dealForToday)
+  // Whoever plays as it begins keeps what they have found, and goes on with the new tries.
+  const isPlaying = () => chances.value > 0 && cards.value.some(({ flipped, matched }) => flipped || matched)
+  onNewDay(() => isPlaying() || dealForToday())
   // A session that is merely renewed takes no found pair away.
   onSessionChanged(() => void (player !== getOwnId() && deal()))
 
