@@ -155,6 +155,19 @@ it('says that a task is done where only the answer to its check got lost', async
   expect(page.findComponent(TaskClosed).exists()).toBe(true)
 })
 
+it('checks once what was done at the brand, where the answer gets lost on a slow line', async () => {
+  const slow = (answer: object) => () => new Promise((resolve) => setTimeout(resolve, 3500, answer))
+  platform.api({
+    'GET /tasks/detail/5': { id: 5, title: '入会', verify_mode: 'join_membership', user_task_status: TASK_STATUS.joined },
+    'GET /tasks/5/verify-assets': slow({}),
+    'POST /tasks/5/verify': () => slow({})().then(() => Promise.reject(new Error('timeout'))),
+  })
+  saveRunningTask({ taskId: '5', title: '', reward: 0, startAt: Date.now(), minSeconds: 0, address: '', returnUrl: '' })
+  await openPage(CompletePage, { id: '5' })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(sent('/verify')).toHaveLength(1)
+})
+
 it('has a long enough visit checked once', async () => {
   const task = {
     id: 2,

@@ -44,7 +44,8 @@ export function useTaskCompletion() {
   const target = useTaskTarget(facts, stay, { id: () => id, message })
   const evidence = useTaskEvidence(facts, { id: () => id, message, reload: () => loadCompletionTask(), succeed, ...timers })
 
-  async function loadCompletionTask(taskId = id) {
+  /** `hasReturned`: the member may have been away and done it. */
+  async function loadCompletionTask(taskId = id, { hasReturned = true } = {}) {
     id = taskId
     if (!task.value) state.value = 'loading'
     try {
@@ -63,7 +64,7 @@ export function useTaskCompletion() {
       state.value = 'ready'
       stay.resume(id)
       void verifyStay()
-      await checkReturn()
+      if (hasReturned) await checkReturn()
     } catch (error) {
       state.value = task.value ? 'ready' : 'error'
       message.value = loadFailure = reasonOr(error, t('common.loadFailed'))
