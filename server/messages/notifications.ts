@@ -203,9 +203,12 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
   return id
 }
 
-/** Notices go with what they tell of, or they would quote it still, and lead nowhere. `things` selects its numbers. */
-export const dropNotices = (db: Database, bizType: string, things: string, values: Record<string, number>) =>
-  void db.run(`DELETE FROM notification WHERE biz_type = '${bizType}' AND biz_id IN (${things})`, values)
+/** Notices go with what they tell of, or they would quote it still, and lead nowhere. `things` selects its numbers; `readerId` can still open them. */
+export const dropNotices = (db: Database, bizType: string, things: string, values: Record<string, number>, readerId = 0) =>
+  void db.run(`DELETE FROM notification WHERE biz_type = '${bizType}' AND biz_id IN (${things}) AND member_id <> :readerId`, {
+    ...values,
+    readerId,
+  })
 
 /** What somebody said and did goes from the messages of whoever has blocked them. Eggs and gifts came all the same. */
 export const dropNoticesFrom = (db: Database, memberId: number, otherId: number) =>

@@ -30,6 +30,8 @@ it('lets moderators decide once on what was reported, and tells the author why',
   await server.logIn(TEA_HOUSE_MANAGER).post('/community/comment', { feed_id: id, content: '别买', parent_id })
   const isAnswered = async () => (await guest.get('/notifications/list')).list.some((row: { content: string }) => row.content === '别买')
   expect(await isAnswered()).toBe(true)
+  const { id: answered } = await author.post('/community/comment', { feed_id: id, content: '包邮' })
+  await guest.post('/community/comment', { feed_id: id, content: '包到哪里', parent_id: answered })
 
   const ownPost = (await moderator.post('/community/posts', { content: '我自己的' })).id
   await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${ownPost}/report`, { reason: '垃圾广告', content_type: 'post' })
@@ -39,7 +41,9 @@ it('lets moderators decide once on what was reported, and tells the author why',
   // Where the post can't be opened, its answers are no news.
   expect([await seen(), await isAnswered()]).toEqual([false, false])
   expect((await list('rejected'))[0]).toMatchObject({ id })
-  expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
+  // Its author still reads them there.
+  const ownNews = (await author.get('/notifications/list')).list.map((row: { content: string }) => row.content)
+  expect(ownNews.slice(0, 2)).toEqual(['「快来买」：是广告', '包到哪里'])
   await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 
   // Its author can still read, copy and delete it.

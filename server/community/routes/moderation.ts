@@ -87,11 +87,9 @@ function reject(call: Call) {
   return db.transaction(() => {
     const { id, member_id, title, content, kind } = decide(call, 'rejected')
     // Whoever it was said to reads it no longer among their messages either, nor the answers that are hidden with it.
-    const hidden =
-      kind === 'comment'
-        ? "id = :id OR (parent_id = :id AND review <> 'rejected')"
-        : "post_id = :id AND parent_id > 0 AND review <> 'rejected'"
-    dropNotices(db, 'comment', `SELECT id FROM comment WHERE ${hidden}`, { id })
+    const hidden = kind === 'comment' ? "id = :id OR (parent_id = :id AND review <> 'rejected')" : "post_id = :id AND review <> 'rejected'"
+    // Below a post its author still reads them.
+    dropNotices(db, 'comment', `SELECT id FROM comment WHERE ${hidden}`, { id }, kind === 'post' ? member_id : 0)
     if (!member_id) return {}
     const post = (title || content || '…').slice(0, 20)
     notify(
