@@ -5,7 +5,7 @@ import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '@/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { DEVICE_STATUS, devices, type Device } from '../products/devices'
-import { mostEach } from '../products/product-limits'
+import { leftEach, mostEach } from '../products/product-limits'
 import type { Buyer } from '../products/product-record'
 import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
 import { distance } from '../places/distance'
@@ -15,7 +15,7 @@ type Goods = Product & { left: number; brand: string | null }
 const IN_DEVICE = `SELECT p.*, s.stock AS left, b.name AS brand FROM device_stock s JOIN product p ON p.id = s.product_id LEFT JOIN brand b ON b.id = p.brand_id
   WHERE s.device_id = :deviceId`
 
-function goodsRecord(goods: Goods, { level }: Buyer): DeviceProductRecord {
+function goodsRecord(db: Database, goods: Goods, { id: buyerId, level }: Buyer): DeviceProductRecord {
   const price = priceFor(goods, level)
   return {
     id: goods.id,
@@ -28,6 +28,7 @@ function goodsRecord(goods: Goods, { level }: Buyer): DeviceProductRecord {
     images: [goods.image],
     stock: goods.left,
     limit_per_person: mostEach(goods),
+    ...(buyerId !== undefined && mostEach(goods) && { limit_left: leftEach(db, goods, buyerId) }),
     category_id: goods.category_id,
     sale_mode_text: isSample(goods) ? '试用装' : price.cash ? '现金 + 金蛋' : '金蛋兑换',
     is_sample: Number(isSample(goods)) as 0 | 1,
@@ -52,11 +53,15 @@ export const goodsIn = (db: Database, deviceId: number, buyer: Buyer, wish: Page
     `${IN_DEVICE} AND :category IN (0, p.category_id) ${recommended ? 'AND s.stock > 0 ORDER BY p.sales DESC' : 'ORDER BY s.stock = 0, p.id'}`,
     { deviceId, category },
     wish,
-    (goods: Goods) => goodsRecord(goods, buyer),
+    (goods: Goods) => goodsRecord(db, goods, buyer),
   )
 
 export const goodsAt = (db: Database, deviceId: number, id: number, buyer: Buyer): DeviceProductRecord =>
-  goodsRecord(db.one<Goods>(`${IN_DEVICE} AND p.id = :id`, { deviceId, id }) ?? refuse(REFUSED.notThere, '这台自助机里没有这件商品'), buyer)
+  goodsRecord(
+    db,
+    db.one<Goods>(`${IN_DEVICE} AND p.id = :id`, { deviceId, id }) ?? refuse(REFUSED.notThere, '这台自助机里没有这件商品'),
+    buyer,
+  )
 
 export const categoriesIn = (db: Database, deviceId: number) => {
   const ids = db.all<{ id: number; name: string | null }>(

@@ -15,6 +15,7 @@ defineTexts({
     adCoins: ['广告币', 'Ad coins'],
     atLeast: ['最少 {n} 件', 'At least {n}'],
     atMost: ['最多 {n} 件', 'At most {n}'],
+    hadAll: ['你的那份已经拿过了', 'You have had your share'],
     fewer: ['减少', 'Fewer'],
     notNow: ['再想想', 'Not now'],
     stepBack: ['上一步', 'Back'],

@@ -24,6 +24,8 @@ it('gives a free sample once to each member, one piece, also when asked twice at
   expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(claim(second, SOAP, 7, { quantity: 2 })).rejects.toMatchObject({ code: REFUSED.notNow })
+  const piecesLeft = [first, second].map(async (member) => (await member.get(`/devices/7/products/${SOAP}`)).product.limit_left)
+  expect(await Promise.all(piecesLeft)).toEqual([0, 1])
   // One piece is left, and two want it.
   const last = await Promise.allSettled([claim(first, SEEDS), claim(second, SEEDS)])
   expect(last.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])

@@ -49,6 +49,7 @@ export default defineFamily({
           integral: goods.price_points_payable,
           sale_price: goods.price_cash_payable,
           stock: goods.stock,
+          limit_left: goods.limit_left,
         })),
       }
     }),

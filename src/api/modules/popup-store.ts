@@ -53,6 +53,8 @@ export interface DeviceProductRecord {
   stock: number
   /** Pieces that one member may have; 0 for as many as there are. */
   limit_per_person?: number
+  /** Of those, how many this member can still have. */
+  limit_left?: number
   category_id?: number
   sale_mode_text?: string
   /** A taste of something, to be tried and told about. */

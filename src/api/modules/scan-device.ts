@@ -21,6 +21,8 @@ export interface DeviceGoods {
   /** In yuan, beside the eggs. */
   sale_price?: number
   stock?: number
+  /** Where one member can have only so many: how many this one still can. */
+  limit_left?: number
 }
 export interface BarcodeProduct {
   image?: string

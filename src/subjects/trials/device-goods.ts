@@ -1,6 +1,7 @@
 /** What a machine hands out, whatever its records call it. */
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
-import { countIn, filledIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, filledIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { isUnanswered } from '@/utils/request-key'
 import { normalizeTrialImageUrl } from './trials'
 
 export interface DeviceGoods {
@@ -25,8 +26,14 @@ export interface DeviceGoods {
 }
 
 const stockOf = (record: Foreign<DeviceProductRecord>) => numberOf(presentIn(record, 'stock', 'current_stock'))
+/**
+ * Whoever has had their share gets no more of it. An order whose answer got lost may have been that share: then it can be asked for
+ * again.
+ */
+export const isHad = (record: { limit_left?: unknown }): boolean => figureIn(record, 'limit_left') === 0 && !isUnanswered()
 /** One member may have fewer than there are. */
-export const mostOf = (record: Foreign<DeviceProductRecord>) => Math.min(stockOf(record), numberIn(record, 'limit_per_person') || Infinity)
+export const mostOf = (record: Foreign<DeviceProductRecord>) =>
+  isHad(record) ? 0 : Math.min(stockOf(record), countIn(record, 'limit_left', 'limit_per_person') || Infinity)
 
 export function toDeviceGoods(record: Foreign<DeviceProductRecord>): DeviceGoods {
   const images = Array.isArray(record.images) ? record.images : []

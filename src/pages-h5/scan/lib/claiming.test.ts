@@ -48,9 +48,10 @@ it('what costs money is paid for before anything is called claimed', async () =>
   expect([platform.calls('showModal').length, opened()]).toEqual([1, ['/pages/trade/popup-store/pickup?orderId=9']])
 })
 
-it('asks nothing of the server when all is gone, or for a visitor', async () => {
+it('asks nothing of the server when all is gone, for who has had it, or for a visitor', async () => {
   await claim({ stock: 0 })
-  expect(platform.calls('showToast')[0]).toMatchObject({ title: '商品已领完' })
+  await claim({ limit_left: 0 })
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['商品已领完', '你已领过'])
   clearSession()
   await claim({})
   expect([orders(), platform.calls('showModal').length]).toEqual([[], 1])

@@ -13,6 +13,7 @@ defineTexts({
     free: ['免费', 'Free'],
     claimFree: ['免费领', 'Collect'],
     claim: ['立即领', 'Collect'],
+    had: ['你已领过', 'You have had it'],
     gone: ['商品已领完', 'All of these are gone'],
     claimLogin: ['请先登录后再领取', 'Please log in to collect'],
     question: ['确认领取', 'Collect this?'],

@@ -8,6 +8,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { isHad } from '@/subjects/trials/device-goods'
 import { askServer, mayAct } from './act'
 import { brandIn } from './records'
 import { useLanding } from './useLanding'
@@ -22,6 +23,7 @@ const goodsIn = (value: unknown) =>
     /** In yuan. */
     cash: countIn(goods, 'sale_price'),
     stock: countIn(goods, 'stock'),
+    isHad: isHad(goods),
   }))
 export type ClaimableGoods = ReturnType<typeof goodsIn>[number]
 
@@ -54,6 +56,7 @@ export function useScannedDevice() {
 
   const { run: claim } = useAction(async (goods: ClaimableGoods) => {
     if (goods.stock <= 0) return showToast(say('gone'))
+    if (goods.isHad) return showToast(say('had'))
     if (!(await mayAct(say('claimLogin')))) return
     const question = {
       title: say('question'),

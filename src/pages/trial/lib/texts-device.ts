@@ -52,6 +52,7 @@ defineTexts({
     reviewsOff: ['用户评价功能暂未开放', 'Reviews not yet available'],
     creatingOrder: ['正在下单', 'Placing the order'],
     createOrderFailed: ['没有领到，请再试一次', "That didn't work, please try again"],
+    had: ['你已经领过了', 'You have had it'],
     claimFree: ['免费领取', 'Take it for free'],
     claimEggs: ['用 {n} 枚金蛋领取', 'Take it for {n} gold eggs'],
     claimMoney: ['支付 {cash} 领取', 'Take it for {cash}'],

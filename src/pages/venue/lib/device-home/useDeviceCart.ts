@@ -76,7 +76,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
     if (product.stock <= 0) return
     if (product.hasChoices) return void openPage(pageUrl('/pages/exchange/detail', { id: product.id, source: product.source }))
     const { most: n, stock } = product
-    if (quantityOf(product) >= n) return showToast(n < stock ? t('parts.atMost', { n }) : say('noMore', { n }))
+    if (quantityOf(product) >= n) return showToast(n < stock ? t(n ? 'parts.atMost' : 'parts.hadAll', { n }) : say('noMore', { n }))
     quantities.set(product.key, quantityOf(product) + 1)
     showToast(say('added'))
   }
