@@ -197,6 +197,23 @@ it('shows that a colleague has taken the money for an order while somebody write
   ])
 })
 
+it('asks the same once more where only the answer to a cancelled order got lost, though the list shows by then that it is cancelled', async () => {
+  const order = { id: 1, status: 1 }
+  const POST = 'POST /staff/brand/dining-orders/1/status'
+  platform.api({ 'GET /staff/brand/dining-orders': { list: [order] }, [POST]: () => Promise.reject(new Error('offline')) })
+  const { model: desk } = await openModel(useDiningOrders)
+  desk.cancelling.value = desk.items.value[0]
+  platform.api({
+    'GET /staff/brand/dining-orders': { list: [{ ...order, status: 5 }] },
+    [POST]: () => Promise.reject(new Error('offline')),
+  })
+  await desk.cancel('')
+  await flushPromises()
+  await desk.cancel('')
+  const [first, second] = platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)
+  expect(second).toEqual(first)
+})
+
 it('shows a slip that a guest sends while the order desk is open', async () => {
   platform.api({ 'GET /staff/brand/dining-orders': { list: [] }, 'GET /staff/brand/receipts': { list: [] } })
   await uni.navigateTo({ url: '/pages/staff/dining-orders' })

@@ -75,9 +75,12 @@ export function useDiningOrders() {
     hasJustMoved() ? undefined : change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')
 
   const cancelling = shallowRef<StaffDiningOrder>()
-  /** While somebody writes why, a colleague may take the money for it: that is shown, and an order that has moved on is not called off unseen. */
+  /**
+   * While somebody writes why, a colleague may take the money for it: that is shown, and an order that has moved on is not called off
+   * unseen. One that is over stays as it was: whoever heard no answer asks the same once more, and gets that answer.
+   */
   watch(desk.items, (rows) => {
-    cancelling.value &&= rows.find(({ id }) => id === cancelling.value!.id) ?? cancelling.value
+    cancelling.value &&= rows.find((row) => row.id === cancelling.value!.id && stateOfMeal(row).canCancel) ?? cancelling.value
   })
   async function cancel(reason: string) {
     const order = cancelling.value!
