@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearSession } from '@/utils/auth'
 import { buildEnv } from '@/utils/build-env'
-import { getChangesMade, mayHaveChanged } from '@/utils/request/changes'
+import { getChangesMade, mayHaveChanged, noteCall } from '@/utils/request/changes'
 import { connectWebSocket, disconnectWebSocket, socketAddress } from './websocket'
 
 /** The server's end of each line that was opened. */
@@ -79,6 +79,8 @@ it('names the member, keeps the line alive and passes messages on', async () => 
   expect(events[3]).toEqual(['ws:notification', { id: 1 }])
   // What pages have read may be out of date since both.
   expect(getChangesMade() - changes).toBe(2)
+  // The open one reads it now. Nobody has asked for that, nor hears of it where it fails.
+  expect(noteCall({ url: '/orders' }).isLook).toBe(true)
 })
 
 describe('a lost line', () => {

@@ -8,7 +8,7 @@ import { readStorageSafe, writeStorageSafe } from './storage'
 import { recordOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { noteLiveLine, tellChange } from '@/utils/request/changes'
+import { noteLiveLine, tellNews } from '@/utils/request/changes'
 
 export const WS_STATE_KEY = 'live_socket_state'
 export const WS_SUBSCRIBE_TYPES = ['notification', 'order_update', 'user_message']
@@ -143,7 +143,7 @@ function receive(frame: unknown): void {
     uni.$emit('ws:authenticated')
   }
   // Somebody else has changed what pages show: the open one reads what is new, and those that come back read again.
-  if (WS_SUBSCRIBE_TYPES.includes(type as string)) tellChange()
+  if (WS_SUBSCRIBE_TYPES.includes(type as string)) tellNews()
   if (type === 'notification') uni.$emit('ws:notification', payload ?? data)
   if (type === 'order_update' || type === 'user_message') uni.$emit(`ws:${type}`, payload)
 }

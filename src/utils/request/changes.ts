@@ -47,6 +47,12 @@ function look(): void {
   uni.$emit(ANSWER_LOST)
 }
 
+/** Somebody else has changed something. Nobody has asked for what the open page reads now, so nobody hears of it where that fails. */
+export function tellNews(): void {
+  tellChange()
+  looksUntil = Date.now() + A_MOMENT_MS
+}
+
 /**
  * Called as a call begins; `end` is called as it ends. Whatever the answer was, pages that come back read anew: a lost one may
  * hide a success, and a refusal often means that the page is out of date.
