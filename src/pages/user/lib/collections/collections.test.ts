@@ -1,12 +1,15 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
+import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { OwnedProp } from '@/api/modules/collections'
 import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
 import { shortCount } from '@/utils/short-count'
 import { groupByDate, whenWas } from './days'
+import FavoritePosts from '../../favorites-content.vue'
+import FavoritePost from './FavoritePost.vue'
 import { toFavoriteProduct } from './favorites'
 import { sortPosts } from './posts'
 import { namesOf } from './reviews'
@@ -112,6 +115,17 @@ it('sorts posts by when they were kept, by the words for it, or by how many saw 
   expect(sortPosts(posts, 'time').map(({ id }) => id)).toEqual([5, 4, 3, 2, 1])
   expect(sortPosts(posts, 'hot')[0]!.id).toBe(2)
   expect([undefined, 999, 1500, 10_000, 12_840, 1_500_000].map(shortCount)).toEqual(['0', '999', '1,500', '1万', '1.3万', '150万'])
+})
+
+it('keeps saved posts in the order that the member chose when they are read anew', async () => {
+  platform.api({ 'GET /community/posts': { list: [3, 9].map((views) => ({ id: views, title: `${views}`, views })) } })
+  const page = await openPage(FavoritePosts)
+  const order = () => page.findAllComponents(FavoritePost).map((card) => card.props('post').id)
+  await page.get('.pk-hit').trigger('click')
+  expect(order()).toEqual([9, 3])
+  uni.$emit('ws:notification', {})
+  await flushPromises()
+  expect(order()).toEqual([9, 3])
 })
 
 it('puts entries under their days, by the clocks of China', () => {
