@@ -1,7 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { gameApi } from '@/api/modules/game'
 import { normaliseGameRecord } from './records'
+import { useGameFeed } from './useGameFeed'
 import { useGameRecords } from './useGameRecords'
 
 it.each([
@@ -36,4 +39,16 @@ it('loads on while no round of the pages that came belongs under the tab', async
   choose('gain')
   await flushPromises()
   expect([rows.value.length, state.value]).toEqual([0, 'empty'])
+})
+
+it('reads what others play when the page comes back, not while somebody reads: their rows would move', async () => {
+  platform.api({ 'GET /game/feed': { list: [{ id: 1 }] } })
+  const { page } = await openModel(useGameFeed)
+  const reads = () => platform.requests.filter(({ path }) => path.endsWith('/feed')).length
+  const before = reads()
+  uni.$emit('ws:notification', {})
+  await flushPromises()
+  expect(reads()).toBe(before)
+  await callHook(page, 'show')
+  expect(reads()).toBe(before + 1)
 })

@@ -1,4 +1,5 @@
 /** What members played lately, and the day's figures of all games. */
+import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import type { TextKey } from '@/utils/i18n'
 import { bodyOf } from '@/api/helpers'
@@ -30,12 +31,12 @@ export function useGameFeed() {
     if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? summary.value
     return answer
   }
-  const { items, state, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {
+  const { items, state, reload, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {
     // 7 and "7" are one row.
     keyOf: ({ id }) => String(id),
-    // Others play on while the page lies beneath the next one.
-    live: true,
   })
+  // Others play on while the page lies beneath the next one. While somebody reads, new rows above would push theirs away.
+  onShow(() => void reload())
 
   function choose(id: string | number) {
     if (id === scope.value) return
