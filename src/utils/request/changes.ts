@@ -47,10 +47,11 @@ function look(): void {
   uni.$emit(ANSWER_LOST)
 }
 
+let newsUntil = -Infinity
 /** Somebody else has changed something. Nobody has asked for what the open page reads now, so nobody hears of it where that fails. */
 export function tellNews(): void {
   tellChange()
-  looksUntil = Date.now() + A_MOMENT_MS
+  newsUntil = Date.now() + A_MOMENT_MS
 }
 
 /**
@@ -68,5 +69,5 @@ export function noteCall({ method = 'GET', changes: changesMuch = method.toUpper
     isUnsure ||= isLost && (changesMuch || isLook)
     if (isUnsure && changesMuch && !isLook) setTimeout(look)
   }
-  return { isLook, end }
+  return { isLook: isLook || Date.now() < newsUntil, end }
 }
