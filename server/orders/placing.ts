@@ -75,7 +75,10 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
   const isForNewcomers = ({ productId }: OrderLine) => Number(hasTag(productById(db, productId), 'newbie'))
   const inTurn = [...lines].sort((one, other) => isForNewcomers(other) - isForNewcomers(one))
   return db.transaction(() => {
-    const orders = inTurn.map((line) => placeOrder(db, memberId, line, wish, now))
+    // The same thing in other colours counts from the first line on: else the last one would speak of pieces that nobody has bought.
+    const piecesFrom = (at: number) =>
+      inTurn.slice(at).reduce((sum, line) => sum + (line.productId === inTurn[at]!.productId ? line.quantity : 0), 0)
+    const orders = inTurn.map((line, at) => placeOrder(db, memberId, line, piecesFrom(at), wish, now))
     const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
     if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
     // What is paid for at once waits for the money of all.
@@ -99,6 +102,7 @@ function placeOrder(
   db: Database,
   memberId: number,
   { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine,
+  pieces: number,
   wish: OrderWish,
   now: number,
 ): Order {
@@ -106,7 +110,7 @@ function placeOrder(
   const product = productById(db, productId)
   const sku = chosenSku(db, product, skuKey, choice)
   const level = levelOf(memberById(db, memberId).growth)
-  const limit = limitOf(db, product, memberId, quantity)
+  const limit = limitOf(db, product, memberId, pieces)
   if (limit) refuse(REFUSED.notNow, limit)
   if (wish.gift && !isGiftable(product)) refuse(REFUSED.notNow, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}

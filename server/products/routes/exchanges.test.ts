@@ -68,7 +68,7 @@ it('has room for other things in the first exchange, wherever they lie in the ca
   const member = server.logIn(TEA_HOUSE_ANALYST)
   server.db.run('DELETE FROM purchase WHERE payer_id = :id', { id: TEA_HOUSE_ANALYST })
   const order = (...ids: number[]) => member.post('/exchanges/orders', { items: ids.map((product_id) => ({ product_id, quantity: 1 })) })
-  await expect(order(15, 11, 11)).rejects.toMatchObject({ message: '新人专享，只限第一次兑换' })
+  await expect(order(15, 11, 11)).rejects.toMatchObject({ message: '新人专享，每人限兑 1 件' })
   expect((await order(15, 11)).orders).toHaveLength(2)
   await expect(order(11)).rejects.toMatchObject({ message: '新人专享，只限第一次兑换' })
 })
@@ -130,6 +130,10 @@ it('lets a cart grow only as far as the stock goes, and to what one member may h
   const { limit_per_person, limit_left } = await member.get('/exchanges/brand-product-detail/103')
   expect([limit_per_person, limit_left]).toEqual([3, 2])
   await expect(member.post('/exchanges/brand-orders', { product_id: 103, quantity: 3 })).rejects.toThrow('你还能买 2 件')
+  // Of what lies there in two kinds, nobody has bought any yet.
+  server.db.run('UPDATE product SET limit_each = 3 WHERE id = 101')
+  const items = ['101-1', '101-2'].map((sku_key, i) => ({ product_id: 101, sku_key, quantity: 3 - i }))
+  await expect(member.post('/exchanges/brand-orders/batch', { items })).rejects.toThrow('你还能买 3 件')
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
   await expect(server.logIn(TEA_HOUSE_MANAGER).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({
