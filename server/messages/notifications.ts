@@ -213,7 +213,7 @@ export const dropNotices = (db: Database, bizType: string, things: string, value
 /** What somebody said and did goes from the messages of whoever has blocked them. Eggs and gifts came all the same. */
 export const dropNoticesFrom = (db: Database, memberId: number, otherId: number) =>
   void db.run(
-    "DELETE FROM notification WHERE member_id = :memberId AND from_id = :otherId AND biz_type IN ('comment', 'member', 'duck_farm', 'birthday')",
+    "DELETE FROM notification WHERE member_id = :memberId AND from_id = :otherId AND biz_type IN ('comment', 'member', 'invite', 'duck_farm', 'birthday')",
     { memberId, otherId },
   )
 

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { memberById } from '../../members/members'
+import { tellJoined } from '../../messages/invite-notices'
 import {
   CREATOR,
   NEWCOMER,
@@ -154,6 +156,7 @@ it('shows members no words of whom they have blocked beside tasks, trials and sh
 
 it('ends both follows with a block, takes what was said from the messages, and lets the member be read again after it', async () => {
   const [reader, author] = [server.logIn(POTTERY_ANALYST), server.logIn(TEA_HOUSE_OWNER)]
+  tellJoined(server.db, { ...memberById(server.db, TEA_HOUSE_OWNER), invited_by: POTTERY_ANALYST }, server.now())
   await Promise.all([reader.post('/community/users/7/follow'), author.post('/community/users/3/follow')])
   const feed_id = (await reader.post('/community/posts', { content: '我家的阳台' })).id
   await author.post('/community/comment', { feed_id, content: '真难看' })
