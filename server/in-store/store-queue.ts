@@ -78,13 +78,16 @@ function tellQuiet(db: Database, storeId: number, now: number): void {
   }
 }
 
-/** Somebody was called, or waits no longer: whoever comes next gets ready, and hears it once. */
-function remindNext(db: Database, storeId: number, now: number): void {
-  db.run("UPDATE queue_ticket SET reminder = '' WHERE store_id = :storeId AND reminder = :QUIET", { storeId, QUIET })
-  const next = db.one<Ticket>(
+const nextAt = (db: Database, storeId: number, now: number) =>
+  db.one<Ticket>(
     'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :waiting AND due_at <= :now ORDER BY due_at, id LIMIT 1',
     { storeId, now, waiting: TICKET.waiting },
   )
+
+/** Somebody was called, or waits no longer: whoever comes next gets ready, and hears it once. */
+function remindNext(db: Database, storeId: number, now: number): void {
+  db.run("UPDATE queue_ticket SET reminder = '' WHERE store_id = :storeId AND reminder = :QUIET", { storeId, QUIET })
+  const next = nextAt(db, storeId, now)
   if (next && !next.reminder) remind(db, next, SOON, now)
 }
 
@@ -224,10 +227,11 @@ export const liveTickets = (db: Database, memberId: number) =>
 export const liveTicketsAt = (db: Database, storeId: number) =>
   db.all<Ticket>(`SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called})`, { storeId })
 
-/** If they came next, whoever stands behind them does now. Nobody is asked to a closed door. */
+/** If they came next and had heard of it, in whichever words, whoever stands behind them does now. Nobody is asked to a closed door. */
 function endWait(db: Database, { id, store_id, reminder }: Ticket, end: Partial<Ticket>, now: number): void {
+  const wasNext = !!reminder && reminder !== QUIET && nextAt(db, store_id, now)?.id === id
   db.update('queue_ticket', id, end)
-  if (reminder === SOON && isOpen(storeById(db, store_id), now)) remindNext(db, store_id, now)
+  if (wasNext && isOpen(storeById(db, store_id), now)) remindNext(db, store_id, now)
 }
 
 /** It brings nothing then, unless the guest was in the store and has the eggs. */

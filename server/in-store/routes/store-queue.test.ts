@@ -64,10 +64,12 @@ it('tells whoever moves up that they come next once the one before them has left
     [0, soon],
     [0, ''],
   ])
+  // The staff have written to them since.
+  server.db.update('queue_ticket', tickets[1].queue_id, { reminder: '带好会员码' })
   await queue[1]!.post('/store/queue/cancel', { queue_id: tickets[1].queue_id })
   expect(await stand()).toEqual([
     [1, ''],
-    [4, soon],
+    [4, '带好会员码'],
     [0, soon],
   ])
   // Whoever gives up at a closed door sends nobody else there.
