@@ -27,6 +27,7 @@ it.each([
     { ...near(31.21, 121.44), city: '上海市', district: '徐汇区', address: '武康路 378 号' },
   ],
   ['a street that is called after another city', '滨江区', '上海路 8 号', { city: '杭州市', district: '滨江区', address: '上海路 8 号' }],
+  ['a street whose name begins like that of a city', '滨江区', '上海市场步行街 8 号', { city: '杭州市', address: '上海市场步行街 8 号' }],
   ['the district of a street that was typed alone', '滨江区', '小河直街 8 号', { ...near(30.316, 120.135), district: '拱墅区' }],
 ])('finds %s', (_what, district, address, found) => {
   expect(placeAddress(server.db, { city: '杭州市', district, address })).toMatchObject(found)

@@ -28,12 +28,15 @@ interface Address extends Pick<Located, 'city' | 'district' | 'address'> {
   province?: string
 }
 
+/** "上海市场步行街" is a street in Luoyang. */
+const beginsWith = (text: string, name: string) => text.startsWith(name) && !text.startsWith(`${name}场`)
+
 /** The city with which an address begins. Only its whole name counts: streets are called after cities, too. */
 function cityNamedIn(typed: string): Pick<Address, 'province' | 'city'> | undefined {
   const words = typed.replace(/\s/g, '')
   for (const [, province, cities] of REGION_TREE) {
     const city = cities.find(
-      ([, name]) => words.startsWith(province + name) || (/(?:市|自治州|盟|地区)$/.test(name) && words.startsWith(name)),
+      ([, name]) => words.startsWith(province + name) || (/(?:市|自治州|盟|地区)$/.test(name) && beginsWith(words, name)),
     )
     if (city) return { province, city: city[1] }
   }
@@ -49,7 +52,7 @@ export function placeAddress(db: Database, { address: typed, ...givenRegion }: A
     REGION_TREE.find(([, name, inner]) => (givenProvince ? name === givenProvince : inner.some((one) => one[1] === city))) ?? []
   const typedDistrict = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? ''
   const address = [province, city, typedDistrict].reduce(
-    (rest, name) => (name && rest.startsWith(name) ? rest.slice(name.length).trim() : rest),
+    (rest, name) => (name && beginsWith(rest, name) ? rest.slice(name.length).trim() : rest),
     typed,
   )
 
