@@ -74,6 +74,7 @@ export function useBrandCart() {
         return void picker.open()
       }
       const ordered = chosen.value
+      rows.ordering(ordered)
       // What has sold out or costs something else meanwhile shows on its row.
       const orderId = await orderTogether().catch((error: unknown) => {
         void rows.reload()

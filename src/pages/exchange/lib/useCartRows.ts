@@ -11,6 +11,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf, toldIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayUnsaid } from '@/utils/request/failure-words'
+import { isUnanswered } from '@/utils/request-key'
 
 const say = textsOf('brandCartPage')
 
@@ -33,16 +34,22 @@ function withPrice(row: Omit<BrandCartItem, 'lp'>): BrandCartItem {
   }
 }
 
+const without = (items: BrandCartItem[], gone: BrandCartItem[]) =>
+  items.filter(({ cart_id }) => !gone.some((item) => item.cart_id === cart_id))
+
 const shopOf = ({ merchant_id }: BrandCartItem) => Number(merchant_id) || 0
 
 export function useCartRows() {
   /** What the member unticked stays so; what is new is ticked. */
   const unticked = reactive(new Set<number>())
+  /** An order whose answer got lost may have taken its things out of the cart. They stay until it was asked for again. */
+  let ordered: BrandCartItem[] = []
   const { record, state, open, reload } = useRecord(
     async () => {
       if (!getAccessToken()) return undefined
       const { list } = bodyOf(await exchangeApi.getBrandCart({}))
-      return (Array.isArray(list) ? list : []).map(withPrice)
+      const rows = (Array.isArray(list) ? list : []).map(withPrice)
+      return isUnanswered() ? [...without(ordered, rows), ...rows] : rows
     },
     { failure: '品牌购物车加载失败:' },
   )
@@ -107,8 +114,8 @@ export function useCartRows() {
 
   /** What is no longer there can't be ordered, also if the cart isn't read anew. */
   function drop(gone: BrandCartItem[]): void {
-    const ids = gone.map(({ cart_id }) => cart_id)
-    record.value = record.value?.filter(({ cart_id }) => !ids.includes(cart_id))
+    ordered = without(ordered, gone)
+    record.value = record.value && without(record.value, gone)
   }
 
   const { run: remove } = useAction(
@@ -143,6 +150,7 @@ export function useCartRows() {
     toggle,
     change,
     sent: quantities.sent,
+    ordering: (items: BrandCartItem[]) => void (ordered = items),
     remove,
     drop,
   }
