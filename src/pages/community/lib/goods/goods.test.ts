@@ -129,3 +129,15 @@ it('finishes the order that stands when the brand did not answer, and places no 
   const pay = '/h5web/api/brand/14/order-pay'
   expect([sent(), lastToast()]).toEqual([['/exchanges/orders', pay, pay], '换到了'])
 })
+
+it('asks once more for the last piece when the answer to its own order got lost', async () => {
+  const exchange = await open({
+    'POST /exchanges/orders': fail(504, '', 504),
+    'GET /community/product/15': { ...KITE, homepage_id: 0, stock: 1 },
+  })
+  platform.api({ 'GET /community/product/15': { ...KITE, homepage_id: 0, stock: 0 } })
+  await tap(exchange)
+  exchange.loadExchangeData('15', '')
+  await vi.advanceTimersByTimeAsync(100)
+  expect([exchange.summary.value?.stock, exchange.mayOrder.value]).toEqual([0, true])
+})

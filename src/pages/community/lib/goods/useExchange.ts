@@ -152,7 +152,9 @@ export function useExchange() {
     return { eggs: eggsUsed, cash: total, shipping, isSent }
   })
   const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
-  const mayOrder = computed(() => !!address.value && !!summary.value && !isGone(summary.value) && !isShort.value)
+  /** The last piece may have gone to this very order: while its answer is missing, it is asked for again. */
+  const isSoldOut = computed(() => !!summary.value && isGone(summary.value) && !isUnanswered())
+  const mayOrder = computed(() => !!address.value && !!summary.value && !isSoldOut.value && !isShort.value)
 
   const placed = ref<PlacedOrder>()
   const once = requestKeys()
@@ -206,7 +208,7 @@ export function useExchange() {
     if (placed.value?.isLeft) return void openPage(pageUrl('/pages/trade/order/detail', { id: placed.value.id }))
     if (!placed.value) {
       if (!address.value) return showToast(say('selectAddress'))
-      if (!summary.value || isGone(summary.value)) return showToast(say('soldOut'))
+      if (!summary.value || isSoldOut.value) return showToast(say('soldOut'))
       if (isShort.value) return showToast(say('insufficient'))
     }
     try {

@@ -151,6 +151,30 @@ it('keeps what is chosen at a machine while the order is on its way', async () =
   expect(page.items.value.map(page.quantityOf)).toEqual([1, 1])
 })
 
+it('asks a machine once more for its last piece when the answer to the order got lost', async () => {
+  let stock = 1
+  platform.api({
+    'GET /popup-stores/2': {},
+    'GET /devices/2/products': () => ({ list: [{ id: 1, stock, price_cash_payable: 3 }] }),
+    'POST /device-orders': fail(504, '', 504),
+  })
+  saveSession('a.b.c', { id: 1 })
+  useUserStore().init()
+  const page = useDeviceGoods()
+  page.open({ storeId: '2' })
+  await vi.advanceTimersByTimeAsync(10)
+  page.want(page.items.value[0]!, 1)
+  stock = 0
+  void page.order()
+  await vi.advanceTimersByTimeAsync(10)
+  await page.refresh()
+  platform.api({ 'POST /device-orders': { order_id: 15 } })
+  void page.order()
+  await vi.advanceTimersByTimeAsync(10)
+  const [first, second] = sent('/device-orders')
+  expect([second, page.count.value]).toEqual([first, 0])
+})
+
 it('lets nobody choose more pieces than one member may have', async () => {
   platform.api({
     'GET /popup-stores/2': {},

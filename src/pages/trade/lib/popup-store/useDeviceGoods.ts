@@ -13,7 +13,7 @@ import { recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { EGGS_PER_YUAN } from '@/utils/money'
 
 /** Eggs that the member lacks are paid for in money. */
@@ -91,8 +91,8 @@ export function useDeviceGoods() {
     void list.reset()
   }
 
-  /** Others may have emptied the machine since it was chosen. */
-  const quantityOf = ({ goodsId, most }: DeviceGoods) => Math.min(form.wanted[goodsId] ?? 0, most)
+  /** Others may have emptied the machine since it was chosen, but so may an order whose answer got lost: it is sent again as it was. */
+  const quantityOf = ({ goodsId, most }: DeviceGoods) => Math.min(form.wanted[goodsId] ?? 0, isUnanswered() ? Infinity : most)
   function want({ goodsId }: DeviceGoods, quantity: number): void {
     if (quantity) form.wanted[goodsId] = quantity
     else delete form.wanted[goodsId]
