@@ -1,4 +1,5 @@
 /** What lies in the cart of the brands' shops: which of it is chosen, how many, and what that comes to. */
+import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type BrandCartRow } from '@/api/modules/exchange'
@@ -42,8 +43,12 @@ const shopOf = ({ merchant_id }: BrandCartItem) => Number(merchant_id) || 0
 export function useCartRows() {
   /** What the member unticked stays so; what is new is ticked. */
   const unticked = reactive(new Set<number>())
-  /** An order whose answer got lost may have taken its things out of the cart. They stay until it was asked for again. */
+  /**
+   * An order whose answer got lost may have taken its things out of the cart. They stay until it was asked for again, or the page
+   * was left: among the orders it stands as well.
+   */
   let ordered: BrandCartItem[] = []
+  onShow(() => void (ordered = []))
   const { record, state, open, reload } = useRecord(
     async () => {
       if (!getAccessToken()) return undefined
