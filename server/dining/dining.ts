@@ -22,7 +22,7 @@ import { worksFor } from '../staff/staff'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
-import { standUp } from './tables'
+import { sitDown, standUp } from './tables'
 import { MEAL } from '@/api/codes/dining'
 const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已完成', '已取消']
 
@@ -189,6 +189,7 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number, now: 
   const cheaper = { discount, coupon_id: heldId, final_amount, charged }
   // Nobody waits for money that isn't due.
   const isFree = !isPaid && !cheaper.final_amount
+  if (isFree) sitDown(db, meal.store_id, meal.table_no, now)
   db.update('meal', meal.id, { ...cheaper, ...(isFree && { status: MEAL.waiting, paid_at: now, changed_at: now }) })
   return { name: `${meal.table_no} 的点单`, discount, due: isPaid ? 0 : cheaper.final_amount, isPaid }
 }
@@ -397,12 +398,14 @@ export default defineFamily({
   },
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
-    for (const { id, status } of db.all<Meal>(
+    for (const meal of db.all<Meal>(
       `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND NOT ${HAS_STAFF} AND m.status < ${MEAL.done} AND NOT (m.status = ${MEAL.unpaid} AND m.charged)
         AND m.changed_at <= :since`,
       { since: now - PACE },
-    ))
-      db.update('meal', id, { status: status + 1, changed_at: now })
+    )) {
+      db.update('meal', meal.id, { status: meal.status + 1, changed_at: now })
+      if (meal.status + 1 === MEAL.done) standUp(db, meal)
+    }
     // Whoever has paid a part may still be at the counter.
     const forgotten = `SELECT * FROM meal WHERE status = ${MEAL.unpaid} AND created_at <= IIF(charged, :yesterday, :since)`
     for (const meal of db.all<Meal>(forgotten, { since: now - KEPT, yesterday: now - DAY })) {

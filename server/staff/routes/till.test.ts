@@ -1,5 +1,6 @@
 /** A day at the tea house's counter: what guests hand over is what its books say, whichever way they pay. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { TABLE } from '@/api/codes/reservation'
 import dining from '../../dining/dining'
 import { erase } from '../../members/leaving'
 import { issuePass } from '../../memberships/brand-passes'
@@ -140,11 +141,15 @@ it('takes the last stored value off the meal and books only the money, or gives 
   // A coupon that pays for all of it takes the place of what was charged.
   server.db.run('UPDATE coupon SET value = 50000 WHERE id = 5')
   const [free] = await order()
+  server.db.run(`UPDATE dining_table SET status = ${TABLE.free}`)
   await charge(PLAIN_MEMBER, 10)
   await clerk.post('/staff/brand/verify', { brand_id: BRAND, code: '70000004', amount: 0, action: 'coupon_verify' })
   server.db.run('UPDATE coupon SET value = 500 WHERE id = 5')
   expect(await guest.get(`/orders/${free}`)).toMatchObject({ cash_amount: 0, coupon_discount: total, stored_value_paid: 0 })
   expect(await stored()).toBe(had - total)
+  // Whoever owes nothing sits there like all who have paid: nobody else is led to their table.
+  const { table_no } = server.db.one<{ table_no: string }>('SELECT table_no FROM meal WHERE id = :free', { free })!
+  expect(server.db.value('SELECT status FROM dining_table WHERE table_name = :table_no', { table_no })).toBe(TABLE.taken)
   // Called off after that, it brings nothing back a second time.
   await step(free, 'cancel')
   expect(await stored()).toBe(had - total)
