@@ -2,9 +2,10 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { orderApi } from '@/api/modules/order'
 import { signinApi } from '@/api/modules/signin'
-import { userApi } from '@/api/modules/user'
+import { requestProfile, userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { useModuleLook } from '@/composables/useModuleLook'
+import { onNews } from '@/composables/useNews'
 import { confirmLogout } from '@/stores/user/logout'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
@@ -111,6 +112,9 @@ export function useUserTab() {
   }
 
   const refreshAfterCheckin = () => Promise.allSettled([loadCheckin(), loadProfile(userApi.getUserInfoSilent)])
+  // A shop takes a coupon or sends a parcel while the page lies open. Nobody has asked: a failure says nothing.
+  const askQuietly = () => requestProfile({ silent401: true, silentFail: true })
+  onNews(({ category }) => category !== 'chat' && Promise.allSettled([hasQuickEntry.value && loadOrderCounts(), loadProfile(askQuietly)]))
 
   async function logOut() {
     if (!(await confirmLogout({ title: 'common.tip', content: 'settingsSystem.logoutConfirm' }))) return

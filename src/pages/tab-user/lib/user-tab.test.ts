@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
@@ -120,4 +120,13 @@ it('counts messages as the tab bar does, also those that come while the page is 
   applyUnreadCounts({ all: 4 })
   await nextTick()
   expect(page.findAll('.pk-badge').map((badge) => badge.text())).toEqual(['4'])
+})
+
+it('counts what shops do while the page lies open', async () => {
+  platform.api({ 'GET /user/profile': { id: 1, coupon_count: 4 }, 'GET /exchanges/order-status-counts': { pending_ship: 1 } })
+  const page = await openPage(UserPage)
+  platform.api({ 'GET /user/profile': { id: 1, coupon_count: 3 }, 'GET /exchanges/order-status-counts': { pending_receive: 7 } })
+  uni.$emit('ws:notification', { category: 'order', biz_type: 'verified_code' })
+  await vi.waitFor(() => expect(page.text()).toMatch(/3\s*优惠券/))
+  expect(page.findAll('.pk-badge').map((badge) => badge.text())).toContain('7')
 })
