@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { merchantApi, type AuditItem } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { onShopNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf, recordOf, textOf } from '@/utils/fields'
@@ -36,6 +37,7 @@ export function useQuickAudit() {
     { failure: '加载审核列表失败:' },
   )
   const load = () => Promise.all([readCounts(), open(kind.value)])
+  onShopNews(load)
   const items = computed(() => (record.value ?? []).filter(({ type }) => kind.value === 'all' || type === kind.value))
   const isAllSelected = computed(() => items.value.length > 0 && items.value.every(({ id }) => selected.value.includes(id)))
 
