@@ -105,8 +105,8 @@ export interface VenueForm {
 
 /** Places where a scan starts a paid use. */
 export const venueApi = {
-  getVenues: (query: { page: number; page_size: number; keyword: string; venue_type_id?: number; status?: number }) =>
-    requestClient.get<{ data: VenueRecord[] }>('/venue/list', query),
+  getVenues: (query: { page: number; page_size: number; keyword: string; venue_type_id?: number; status?: number }, quiet = false) =>
+    requestClient.get<{ data: VenueRecord[] }>('/venue/list', query, quiet, quiet),
   getVenueTypes: () => requestClient.get<{ data: VenueType[] }>('/venue-type/list'),
   getVenueDetail: (venueId: Id) => requestClient.get<VenueCallResult<VenueRecord>>('/venue/detail', { id: venueId }),
   getVenueStats: (venueId: Id) => requestClient.get<VenueStats>('/venue/stats', { venue_id: venueId }),
