@@ -22,7 +22,8 @@ export interface ListPageOptions<T> extends PagedListOptions<T> {
   live?: boolean | 'counter'
 }
 
-const LOOK_AGAIN = 10_000
+/** How often a page at the counter looks by itself. */
+export const LOOK_AGAIN = 10_000
 
 export function useListPage<T>(
   load: (page: number, isQuiet: boolean) => Promise<unknown>,

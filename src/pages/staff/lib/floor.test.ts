@@ -215,6 +215,7 @@ it('asks the same once more where only the answer to a cancelled order got lost,
 })
 
 it('shows a slip that a guest sends while the order desk is open', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   platform.api({ 'GET /staff/brand/dining-orders': { list: [] }, 'GET /staff/brand/receipts': { list: [] } })
   await uni.navigateTo({ url: '/pages/staff/dining-orders' })
   const page = await openPage(DiningOrdersPage)
@@ -223,6 +224,11 @@ it('shows a slip that a guest sends while the order desk is open', async () => {
   uni.$emit('ws:notification', { route: '/pages/staff/dining-orders?brand_id=7' })
   await flushPromises()
   expect(page.text()).toContain('小票等你核对')
+  // Nobody is told that a colleague has decided on it.
+  platform.api({ 'GET /staff/brand/receipts': { list: [] } })
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  expect(page.text()).not.toContain('小票等你核对')
 })
 
 it('pays for no slip that has just come beneath the finger, as a colleague has decided on the one above', async () => {
