@@ -58,8 +58,11 @@ it.each(['one', 'all'])('shows what somebody else was quicker to take, and keeps
     await flushPromises()
     return [model.state.value, model.benefits.value.length]
   }
-  platform.api({ 'POST /brand-benefit/claim': fail(500, '服务器开小差了'), 'GET /benefits/featured': fail(500, '服务器开小差了') })
+  platform.api({ 'POST /brand-benefit/claim': fail(500, '没领到'), 'GET /benefits/featured': fail(500, '服务器开小差了') })
   expect(await claim()).toEqual(['ready', 1])
+  // Whoever tapped reads what came of it, not that the page could not look again.
+  await new Promise((resolve) => setTimeout(resolve, 10))
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '没领到' })
   platform.api({ 'POST /brand-benefit/claim': fail(REFUSED.notClaimable, '已经领完'), 'GET /benefits/featured': [] })
   expect(await claim()).toEqual(['ready', 0])
 })

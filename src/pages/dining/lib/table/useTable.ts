@@ -14,6 +14,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { failureText, withoutPlatformWords } from '@/utils/platform'
 import { isRefusal } from '@/utils/request/errors'
+import { hushFailure } from '@/utils/request/failure-words'
 import { writeStorageSafe } from '@/utils/storage'
 import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } from './table'
 
@@ -54,8 +55,13 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       ? await Promise.all([
           brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).then(
             (answer) => extractList(answer),
-            // A server without any has nothing here; what the store itself offers stands all the same. What only fails takes nothing away.
-            (error) => (isRefusal(error) ? [] : record.value?.entries),
+            // A server without any has nothing here; what the store itself offers stands all the same.
+            (error) => {
+              if (isRefusal(error)) return []
+              // What only fails takes nothing away, nor the word on what was just claimed.
+              if (record.value?.entries) hushFailure()
+              return record.value?.entries
+            },
           ),
           dress(merchantId),
         ])
