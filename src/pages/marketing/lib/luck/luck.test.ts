@@ -140,4 +140,9 @@ it("deals the new day's cards to whoever waits for them on the page", async () =
   uni.$emit('day:begun')
   await flushPromises()
   expect(game.cards.value[0]!.flipped).toBe(true)
+  // One that is over makes room.
+  game.cards.value[0]!.matched = true
+  uni.$emit('day:begun')
+  await flushPromises()
+  expect(game.cards.value[0]!.matched).toBe(false)
 })

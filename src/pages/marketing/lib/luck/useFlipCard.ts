@@ -86,7 +86,7 @@ export function useFlipCard() {
   const dealForToday = () => void (dealtOn && dealtOn !== dayText() && deal())
   onShow(dealForToday)
   // Whoever plays as it begins keeps what they have found, and goes on with the new tries.
-  const isPlaying = () => chances.value > 0 && cards.value.some(({ flipped, matched }) => flipped || matched)
+  const isPlaying = () => chances.value > 0 && cards.value.some(({ flipped }) => flipped) && !cards.value.every(({ matched }) => matched)
   onNewDay(() => isPlaying() || dealForToday())
   // A session that is merely renewed takes no found pair away.
   onSessionChanged(() => void (player !== getOwnId() && deal()))
