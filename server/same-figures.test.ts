@@ -195,6 +195,9 @@ it('names the city of a store wherever nobody knows the way there', async () => 
   expect((await guest.get('/orders/2')).pickup_store_address).toBe(address)
   server.db.update('store', 18, { address: '杭州市拱墅区' })
   expect((await guest.get('/orders/2')).pickup_store_address).toBe('杭州市拱墅区')
+  const owner = server.logIn(TEA_HOUSE_OWNER)
+  await owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address: '杭州市拱墅区' })
+  expect((await owner.get('/merchant/info')).address).toBe('杭州市拱墅区')
 })
 
 it('names the one number that a shop has given wherever guests call it', async () => {

@@ -143,6 +143,12 @@ export function onlyStore(db: Database, brandId: number): number {
 export const storeAddress = ({ city, address, is_guess }: Pick<Store, 'city' | 'address' | 'is_guess'>) =>
   is_guess && !address.startsWith(city) ? `${city}${address}` : address
 
+/** With its city and district, each once. */
+export const fullAddress = ({ city, district, address }: Pick<Store, 'city' | 'district' | 'address'>) => {
+  const region = `${city}${district}`
+  return region.includes(address) ? region : `${region}${address}`
+}
+
 /** Whom guests call: some owners fill in only one of the two numbers. */
 export const phoneOf = ({ phone, phone_hotline }: Pick<Store, 'phone' | 'phone_hotline'>) => phone || phone_hotline
 /** The same where no store is chosen. */

@@ -7,7 +7,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { inEnglish } from '../translation'
-import { hoursOf, isOpen, type Brand, type Store } from '../brands/brands'
+import { fullAddress, hoursOf, isOpen, type Brand, type Store } from '../brands/brands'
 import { answerAtDesk, hasPeople, tell, writeMessage, type NewMessage, type Seat } from './chat'
 import { faqOf } from '../dining/dining-faq'
 import { orderStatusText } from '../orders/order-record'
@@ -55,7 +55,7 @@ const ofStores = (say: (store: Store, question: Question) => string) => (questio
   )
 
 const hours = ofStores((store, { now }) => hoursOf(store) + (store.is_paused ? '' : ` · ${isOpen(store, now) ? '营业中' : '休息中'}`))
-const addresses = ofStores(({ city, district, address }) => `${city}${district}${address}`)
+const addresses = ofStores(fullAddress)
 const phones = ofStores(({ phone, phone_hotline }) => phone_hotline || phone)
 
 /** What to say of the product in question; without one the desk asks which. */

@@ -2,7 +2,7 @@
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
 import { RESERVATION } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
-import { hoursOf, isOpen, phoneOf, ratingOf, type Brand, type Store } from '../../brands/brands'
+import { fullAddress, hoursOf, isOpen, phoneOf, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { freeBalanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
 import { turnoverOf } from '../merchant-figures'
@@ -37,7 +37,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
     level_info: { level, name: LEVELS[level]!.name },
     reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
     ...(store && {
-      address: `${store.city}${store.district}${store.address}`,
+      address: fullAddress(store),
       phone: phoneOf(store),
       businessHours: hoursOf(store),
       isOpen: isOpen(store, now),
