@@ -1,6 +1,8 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useBrandCart } from './useBrandCart'
 
@@ -198,4 +200,18 @@ it('asks once more for an order whose answer got lost, though its things have le
   expect([second, page()]).toEqual([first, '/pages/trade/payment/confirm?order_id=90&order_type=merchant'])
   expect(cart.rows.items.value.map(({ cart_id }) => cart_id)).toEqual([3])
   vi.useRealTimers()
+})
+
+it('shows what truly lies in the cart once an order for other things than the lost one was refused', async () => {
+  platform.api({ 'GET /exchanges/brand-cart': { list: [row(1), row(2), row(3)] } })
+  const cart = useBrandCart()
+  await cart.open()
+  platform.api({ 'GET /exchanges/brand-cart': { list: [row(4)] }, 'POST /exchanges/brand-orders/batch': fail(504, '', 504) })
+  await cart.checkout()
+  await flushPromises()
+  cart.rows.toggle(cart.rows.items.value[0]!)
+  platform.api({ 'POST /exchanges/brand-orders/batch': fail(REFUSED.notNow, '购物车已变化，请刷新后再试') })
+  await cart.checkout()
+  await flushPromises()
+  expect(cart.rows.items.value.map(({ cart_id }) => cart_id)).toEqual([4])
 })

@@ -15,6 +15,7 @@ import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { useCartRows, type BrandCartItem } from './useCartRows'
 
@@ -77,6 +78,8 @@ export function useBrandCart() {
       rows.ordering(ordered)
       // What has sold out or costs something else meanwhile shows on its row.
       const orderId = await orderTogether().catch((error: unknown) => {
+        // Only the answer to a lost order is worth keeping its things for: what is refused is asked anew, from what lies there.
+        if (isRefusal(error)) rows.ordering([])
         void rows.reload()
         throw error
       })
