@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
-import { openPage } from '@tests/open-page'
+import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { OwnedProp } from '@/api/modules/collections'
 import { saveSession } from '@/utils/auth'
@@ -118,7 +118,7 @@ it('sorts posts by when they were kept, by the words for it, or by how many saw 
 })
 
 it('keeps saved posts in the order that the member chose when they are read anew', async () => {
-  platform.api({ 'GET /community/posts': { list: [3, 9].map((views) => ({ id: views, title: `${views}`, views })) } })
+  platform.api({ 'GET /community/posts': { list: [3, 9].map((views) => ({ id: views, title: `${views}`, views })), last_page: 2 } })
   const page = await openPage(FavoritePosts)
   const order = () => page.findAllComponents(FavoritePost).map((card) => card.props('post').id)
   await page.get('.pk-hit').trigger('click')
@@ -126,6 +126,10 @@ it('keeps saved posts in the order that the member chose when they are read anew
   uni.$emit('ws:notification', {})
   await flushPromises()
   expect(order()).toEqual([9, 3])
+  // Whoever reads on finds what follows below, not above what they have read.
+  platform.api({ 'GET /community/posts': { list: [{ id: 20, views: 20 }] } })
+  await callHook(page, 'reachBottom')
+  expect(order()).toEqual([9, 3, 20])
 })
 
 it('puts entries under their days, by the clocks of China', () => {
