@@ -14,6 +14,8 @@ it.each([
   ['<view :key="text"><slot /></view>', '<view ><slot /></view>'],
   ['<view v-for="one in all" :key="one" />', '<view v-for="one in all" :key="one" />'],
   ['<template v-for="one in all"><view :key="one" /></template>', '<template v-for="one in all"><view :key="one" /></template>'],
+  // Whoever listens for a key still hears it.
+  ['<view v-for="one in all" :key="one" /><till @key="type" />', '<view v-for="one in all" :key="one" /><till @key="type" />'],
 ])('lets %s be made anew in a mini program', (written, built) => {
   expect(listsOfOne(inTemplate(written))).toBe(inTemplate(built))
 })

@@ -26,7 +26,9 @@ interface Element {
 const DIRECTIVE = 7
 const directive = ({ props = [] }: Element, ...names: string[]) =>
   props.find(({ type, name }) => type === DIRECTIVE && names.includes(name))
-const keyOf = ({ props = [] }: Element) => props.find(({ type, arg }) => type === DIRECTIVE && arg?.content === 'key')
+/** A component may also tell of a key: `@key` is no `:key`. */
+const keyOf = ({ props = [] }: Element) =>
+  props.find(({ type, name, arg }) => type === DIRECTIVE && name === 'bind' && arg?.content === 'key')
 const holdsSlot = ({ tag, children = [] }: Element): boolean => tag === 'slot' || children.some(holdsSlot)
 
 export function listsOfOne(code: string): string {
