@@ -41,6 +41,19 @@ it('hands out a free sample once, and shows the same order to whoever asks again
   })
 })
 
+it('hands out samples near their brand, and names the machine where one waits', async () => {
+  const nearest = '小河直街游客中心冰柜'
+  server.db.run('UPDATE device_stock SET stock = 1 WHERE product_id = 31 AND device_id = (SELECT id FROM device WHERE name = :nearest)', {
+    nearest,
+  })
+  const member = server.logIn(POTTERY_OWNER)
+  const shown = async () => (await member.get('/brand-benefit/list?brand_id=12')).device_benefits[0].description
+  expect(await shown()).toContain(nearest)
+  const { order_id } = await member.post('/brand-benefit/claim', { kind: 'device', product_id: 31 })
+  expect((await member.get(`/device-orders/${order_id}/pickup-code`)).order.device_name).toBe(nearest)
+  expect(await shown()).toContain(nearest)
+})
+
 it('is known by its code to the staff of its brand alone, until it is used', async () => {
   const member = server.logIn(TEA_HOUSE_MANAGER)
   await member.post('/brand-benefit/claim', { id: 3 })

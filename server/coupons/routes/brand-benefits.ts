@@ -13,7 +13,7 @@ import {
   type Benefit,
   type HeldBenefit,
 } from '../brand-benefits'
-import { brandById, namedBrand, type Brand } from '../../brands/brands'
+import { brandById, namedBrand, type Brand, type Store } from '../../brands/brands'
 import { conditionOf, heldStatus, worthText } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
@@ -21,14 +21,20 @@ import { sampleOffers } from '../../devices/device-goods'
 import { placeSample } from '../../devices/device-orders'
 import { DEVICE_PATIENCE, deviceById } from '../../products/devices'
 import { buyerOf } from '../../products/product-record'
+import { productById } from '../../products/products'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { dayText, timeText } from '../../time'
 import { sampleOrders } from '../../trials/machine-samples'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
 
-const freeSamples = (db: Database, memberId: number | undefined) =>
-  sampleOffers(db, buyerOf(db, memberId)).filter(({ cash_price, integral_price }) => !cash_price && !integral_price)
+/** Nobody says here where they stand: each comes from the machine nearest to the brand, not from one in another city. */
+function freeSamples(db: Database, brandId: number, memberId: number | undefined) {
+  const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :brandId ORDER BY id LIMIT 1', { brandId })
+  return sampleOffers(db, buyerOf(db, memberId), store).filter(
+    ({ brand_id, cash_price, integral_price }) => brand_id === brandId && !cash_price && !integral_price,
+  )
+}
 /** The order through which this member had the sample, or has it waiting. */
 const sampleOrderOf = (db: Database, productId: number, memberId: number | undefined) =>
   memberId === undefined
@@ -36,21 +42,22 @@ const sampleOrderOf = (db: Database, productId: number, memberId: number | undef
     : sampleOrders(db, memberId).find(({ product_id, status }) => product_id === productId && status !== ORDER.cancelled)
 
 const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
-  freeSamples(db, visitorId)
-    .filter(({ brand_id }) => brand_id === brand.id)
-    .map(({ id, name, description, image, device_id, available_stock }) => ({
+  freeSamples(db, brand.id, visitorId).map(({ id, name, description, image, device_id, available_stock }) => {
+    const order = sampleOrderOf(db, id, visitorId)
+    return {
       id,
       kind: 'device',
       merchant_id: brand.id,
       product_id: id,
       title: name,
       name,
-      description: `${deviceById(db, device_id).name} · ${description}`,
+      description: `${deviceById(db, order?.device_id ?? device_id).name} · ${description}`,
       image,
       remain_count: available_stock,
       expire_days: Math.round(DEVICE_PATIENCE / 86_400_000),
-      claimed: !!sampleOrderOf(db, id, visitorId),
-    }))
+      claimed: !!order,
+    }
+  })
 
 const worthOfCoupon = (coupon: Coupon) => ({ value: worthText(coupon), condition: conditionOf(coupon) })
 
@@ -164,7 +171,9 @@ function claim(call: Call): { already_claimed: boolean; order_id?: number } {
     return db.transaction(() => {
       const former = sampleOrderOf(db, productId, memberId)
       if (former) return { already_claimed: true, order_id: former.id }
-      const offer = freeSamples(db, memberId).find(({ id }) => id === productId) ?? refuse(REFUSED.notClaimable, '这份权益已经领完了')
+      const { brand_id } = productById(db, productId)
+      const offer =
+        freeSamples(db, brand_id, memberId).find(({ id }) => id === productId) ?? refuse(REFUSED.notClaimable, '这份权益已经领完了')
       return { already_claimed: false, order_id: placeSample(db, memberId, offer.device_id, { productId, quantity: 1 }, now).id }
     })
   }
