@@ -77,6 +77,21 @@ it.each(['left', 'finished'])('keeps the eggs of a round that is %s when they wo
   expect(settled()).toMatchObject([{ score: 0, convert_eggs: 0, eggsProduced: 2, egg_balance: 12 }])
 })
 
+it('keeps them also on the first visit of a day that is full, when the round begins before the garden knows the time', async () => {
+  serve()
+  const { page } = await open()
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(24 * HOUR)
+  const timeComesLater = () => new Promise((resolve) => setTimeout(resolve, 500, { today_plays: 1 }))
+  serve({ [START]: { session_id: 8, reward_rule: { mode: 'none' } }, 'GET /game/detail-stats': timeComesLater })
+  const { page: next, game } = await open()
+  await vi.advanceTimersByTimeAsync(1000)
+  game.claimAway()
+  next.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled().at(-1)).toMatchObject({ session_id: 8, eggsProduced: 16, convert_eggs: 0, egg_balance: 26 })
+})
+
 it('turns eggs in where the server names no price, and where the day that was full is over', async () => {
   serve({ [START]: { session_id: 7, reward_rule: null } })
   const { game } = await open()

@@ -8,7 +8,7 @@ import { numberIn, numberOf } from '@/utils/fields'
 import { seededRandom } from '@/game-kit/rules/random'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { serverNow } from '@/utils/server-time'
+import { dayText, serverNow } from '@/utils/server-time'
 import { useAwayClock } from '../away/useAwayClock'
 import { useVisit } from '../away/useVisit'
 import { normalizeGardenState, rollDay } from './garden'
@@ -119,7 +119,8 @@ export function useDuckGarden() {
     })
     if (!answer) return
     ;[produced.value, seconds.value, actions] = [0, 0, 0]
-    rule.value = { ...answer.reward_rule, day: garden.day.key }
+    // The garden may not know yet that a new day has begun.
+    rule.value = { ...answer.reward_rule, day: dayText() }
   }
   visit.open(begin)
 
@@ -178,7 +179,7 @@ export function useDuckGarden() {
     void clock.now.value
     const { mode, points_per_100_score: price, day } = rule.value
     // The day was full, and still is.
-    if (mode === 'none' && day === garden.day.key) return 0
+    if (mode === 'none' && day === dayText()) return 0
     return mode === 'score' && numberOf(price) ? round.previewReward(points.value * ECONOMY.scorePerPoint) : undefined
   })
 
