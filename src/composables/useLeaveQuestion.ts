@@ -4,6 +4,7 @@
  * Rounds of `useClockRound` and `useCanvasRound` do so already. What a game does itself on the way out is its `leave`, which comes after.
  * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`; `textsOf('gameKit')` has usual ones. With the
  * seconds that were played, nobody is asked in the first minute, when little is lost, except in a mini program and on Android.
+ * Nor is whoever `isOut`: they have played to the end, and the round does so without them.
  * A key that puts another board in place of this one asks as well, whoever has moved: `game.replace(moves.value, game.play)`.
  */
 import { ref, type Ref } from 'vue'
@@ -24,13 +25,13 @@ const LITTLE_LOST = 60
 
 type Question = 'quitTitle' | 'quitContent' | 'quitConfirm' | 'quitCancel'
 
-export function useLeaveQuestion(game: Round, say: (key: Question) => string, elapsed?: Ref<number>) {
+export function useLeaveQuestion(game: Round, say: (key: Question) => string, elapsed?: Ref<number>, isOut = () => false) {
   const isOpen = () => game.phase.value === 'playing' || game.phase.value === 'paused'
 
   const asking = ref(false)
 
   async function mayLeave(): Promise<boolean> {
-    if (!isOpen()) return true
+    if (!isOpen() || isOut()) return true
     // #ifndef MP
     // There, and on Android, a swipe from the edge comes here as well, and is easily a slip of the finger.
     if (elapsed && elapsed.value < LITTLE_LOST && !androidActivity()) return true

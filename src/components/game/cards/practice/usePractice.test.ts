@@ -91,14 +91,17 @@ it('ends a round that is left, begun again or out of time without a win', async 
   ])
 })
 
-it.each(['looks on', 'leaves'])('plays on for a partner once the member is out and %s', async (how) => {
+it.each(['looks on', 'leaves', 'asks for another'])('plays on for a partner once the member is out and %s', async (how) => {
   const hands = dealRanks('5; 3 3; 6; 4 4')
   const { game, page, choose } = await open({ ...GAME, code: 'guandan', rules: GUANDAN, sides: undefined, levels: [{ ...level, hands }] })
   choose(5)
   game.layChosen()
   expect(game.phase.value).toBe('playing')
   if (how === 'leaves') page.unmount()
-  else await vi.advanceTimersByTimeAsync(1000)
+  else if (how === 'asks for another') {
+    game.pause()
+    await game.play()
+  } else await vi.advanceTimersByTimeAsync(1000)
   await flushPromises()
   expect(game.table.value.out).toEqual([0, 2])
   expect(settled()).toMatchObject([{ result: '0' }])

@@ -80,6 +80,7 @@ export function usePractice(game: PracticeGame) {
   const levelId = ref<string>('easy')
   const level = computed(() => levels.find(({ id }) => id === levelId.value) ?? levels[0]!)
   const table = shallowRef(dealRound(level.value.hands))
+  const isOut = () => !table.value.hands[0]!.length
   const chosen = ref<string[]>([])
   const used = ref(0)
   const result = shallowRef<{ score: number; won: boolean }>()
@@ -112,6 +113,8 @@ export function usePractice(game: PracticeGame) {
   })
 
   const { busy, run: play } = useAction(async () => {
+    // They see how it went before the next one.
+    if (phase.value === 'paused' && isOut()) return conclude()
     void round.settle('restart', { ...figuresOf(false), score: 0 })
     const { seconds, hands } = level.value
     if (!(await round.start({ ...settingOf(level.value), time_limit: seconds }, seconds))) return
@@ -125,7 +128,7 @@ export function usePractice(game: PracticeGame) {
   // ── turns ──
   useComputerSeats({
     due: () => (phase.value === 'playing' && table.value.turn ? table.value : undefined),
-    wait: () => (table.value.hands[0]!.length ? THINK_MS[level.value.id] : HURRY_MS),
+    wait: () => (isOut() ? HURRY_MS : THINK_MS[level.value.id]),
     step: (due) => take(computerStep(rules, due, level.value.id)),
   })
   const isMine = computed(() => phase.value === 'playing' && table.value.turn === 0)
@@ -166,7 +169,7 @@ export function usePractice(game: PracticeGame) {
 
   /** Whoever is out has played to the end: their partner needs nobody to look on. */
   function conclude() {
-    if (table.value.hands[0]!.length) return
+    if (!isOut()) return
     while (table.value.winner === undefined) {
       const { round: next, reason } = computerStep(rules, table.value, level.value.id)
       if (reason) return
@@ -192,7 +195,7 @@ export function usePractice(game: PracticeGame) {
     secondsLeft: round.secondsLeft,
     limit: round.limit,
     reward: round.reward,
-    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),
+    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed, isOut),
     touched: round.touched,
     pause: round.pause,
     resume: round.resume,

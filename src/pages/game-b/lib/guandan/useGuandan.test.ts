@@ -71,19 +71,27 @@ it('keeps the most stars of a puzzle, and loses it when a rival is out', async (
   expect([game.phase.value, game.result.value]).toMatchObject(['over', { won: false, score: 0, stars: 0 }])
 })
 
-it.each(['looks on', 'leaves'])('plays a dealt round to its end when the member is out and %s, with one settlement', async (how) => {
+it.each(['looks on', 'leaves', 'asks for another'])('plays a dealt round to its end when the member is out and %s', async (how) => {
   platform.storage.set('guandan_best_score', 100)
   const { page, model: game } = await openModel(useGuandan)
   await game.play()
   expect(game.table.value.hands.map(({ length }) => length)).toEqual([27, 27, 27, 27])
+  await vi.advanceTimersByTimeAsync(61_000)
   const hands = ['S-K', 'S-3 H-4', 'S-A', 'S-5 H-6'].map(parseCards)
   game.table.value = createRound({ hands, difficulty: 'expert' })
   game.showHint()
   game.playChosen()
   game.showHint()
   expect(game.notice.value?.key).toBe('guandanPage.turnOtherFmt')
+  // Nothing would be lost.
+  expect([await game.mayLeave(), platform.calls('showModal').length]).toEqual([true, 0])
+  game.pause()
   if (how === 'leaves') page.unmount()
-  else await vi.advanceTimersByTimeAsync(20_000)
+  else if (how === 'asks for another') await game.play()
+  else {
+    game.resume()
+    await vi.advanceTimersByTimeAsync(20_000)
+  }
   await flushPromises()
   expect(game.phase.value).toBe('over')
   expect(settled()).toMatchObject([{ score: game.result.value!.score, mode: 'pve', difficulty: 'expert' }])

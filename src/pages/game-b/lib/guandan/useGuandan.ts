@@ -35,10 +35,7 @@ export function useGuandan() {
   const round = useClockRound('guandan', {
     onTimeUp: () => {},
     onLeave: () => ({ score: 0, event_count: table.value.plays.length }),
-    // Whoever is out has played to the end: their partner needs nobody to look on.
-    conclude() {
-      while (!table.value.hands[0]!.length && table.value.phase === 'playing' && phase.value !== 'over') playSeat(table.value)
-    },
+    conclude,
   })
   const { phase, elapsed } = round
   const bestScore = bestScoreAt('guandan_best_score')
@@ -53,6 +50,7 @@ export function useGuandan() {
 
   // ── what is played ──
   const table = shallowRef<GuandanRound>(createRound({ hands: [] }))
+  const isOut = () => !table.value.hands[0]!.length
   const puzzle = shallowRef<GuandanPuzzle>()
   const chosen = ref<string[]>([])
   const result = shallowRef<{ score: number; stars?: number; plays: number; won: boolean }>()
@@ -64,6 +62,8 @@ export function useGuandan() {
     notice.show({ key: `guandanPage.${key}`, values })
 
   const { busy, run: begin } = useAction(async (next?: GuandanPuzzle) => {
+    // They see how it went before the next one.
+    if (phase.value === 'paused' && isOut()) return conclude()
     if (phase.value !== 'over') void round.settle('cancelled', { score: 0, event_count: table.value.plays.length })
     const deal = { levelRank: levelRank.value, difficulty: levelId.value }
     const options = next
@@ -85,12 +85,17 @@ export function useGuandan() {
   // ── turns ──
   useComputerSeats({
     due: () => (phase.value === 'playing' && table.value.turn ? table.value : undefined),
-    wait: () => (table.value.hands[0]!.length ? THINK_MS : HURRY_MS),
+    wait: () => (isOut() ? HURRY_MS : THINK_MS),
     step: playSeat,
   })
   /** Puzzles can be solved against rivals that make no mistakes. */
   function playSeat(due: GuandanRound) {
     goOn(computerTurn(due, puzzle.value ? { mistakes: 0 } : { policy: difficultyOf(due.difficulty).policies[due.turn] }))
+  }
+
+  /** Whoever is out has played to the end: their partner needs nobody to look on. */
+  function conclude() {
+    while (isOut() && table.value.phase === 'playing' && phase.value !== 'over') playSeat(table.value)
   }
 
   function goOn({ round: next, play: laid }: Step) {
@@ -168,7 +173,7 @@ export function useGuandan() {
     isBefore: round.isBefore,
     elapsed,
     reward: round.reward,
-    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),
+    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed, isOut),
     touched: round.touched,
     pause: round.pause,
     resume: round.resume,
