@@ -11,15 +11,15 @@ const SHEET = /<(SheetPanel|AppDialog)\b(?:[^">]|"[^"]*")*(?<!\/)>[\s\S]*?<\/\1>
 /** Text fields must be told so, or their words stay behind when the keyboard moves them. */
 const fixFields = (code: string) => code.replace(SHEET, (sheet) => sheet.replaceAll('<textarea', '<textarea fixed'))
 
-/** What a `PageState` holds is left out until it is ready; one may hold another. */
-function holdBack(code: string): string {
+/** What a `PageState` holds is left out until it is ready; one may hold another. What is `usable` without its record stays. */
+export function holdBack(code: string): string {
   const isHeld: boolean[] = []
   return code.replace(STATE_TAGS, (tag) => {
     if (tag.startsWith('</')) return isHeld.pop() ? `</template>${tag}` : tag
     if (tag.endsWith('/>')) return tag
-    const ready = /\s:ready="([^"]*)"/.exec(tag)?.[1]
-    isHeld.push(ready !== undefined)
-    return ready === undefined ? tag : `${tag}<template v-if="${ready}">`
+    const conditions = /\susable[\s>]/.test(tag) ? [] : [...tag.matchAll(/\s:(?:ready|usable)="([^"]*)"/g)].map(([, given]) => `(${given})`)
+    isHeld.push(!!conditions.length)
+    return conditions.length ? `${tag}<template v-if="${conditions.join(' || ')}">` : tag
   })
 }
 
