@@ -5,6 +5,8 @@ import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
 import { communityApi, type ProfileTopicRecord, type PublicUserProfile } from '@/api/modules/community'
 import { privateChatApi } from '@/api/modules/private-chat'
+import { changePosts } from '@/components/community/feed-cache'
+import { bySame } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -86,6 +88,7 @@ export function usePublicProfile() {
       await (follows ? communityApi.followUser(id) : communityApi.unfollowUser(id))
       // The page may have been read meanwhile, and not know of it.
       changes.value = followed
+      changePosts(bySame({ user_id: Number(id) }), { is_followed: follows })
     } catch (error) {
       changes.value = { is_followed, followers_count }
       throw error

@@ -3,6 +3,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
+import { changePosts } from '@/components/community/feed-cache'
+import { bySame } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
 import { openAgain, useRecord } from '@/composables/useRecord'
@@ -96,6 +98,7 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
       await brandApi[isWanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
       // The brand may have been read meanwhile, and not know of it.
       if (follow.isOn !== isWanted) Object.assign(follow, after)
+      changePosts(bySame({ _user_type: 'brand', brand_id: brandId.value }), { is_followed: isWanted })
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
