@@ -95,6 +95,7 @@ defineTexts({
     samplesTitle: ['自助柜领小样', 'Samples from the machine'],
     sampleClaim: ['领取', 'Collect'],
     sampleCode: ['取货码', 'Code'],
+    sampleTaken: ['已取走', 'Picked up'],
     codeShown: ['已展示取货码', 'Here is your code'],
     claimed: ['领取成功', 'Collected'],
     claimFailed: ['领取失败', 'Not collected'],

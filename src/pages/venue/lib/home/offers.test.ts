@@ -1,6 +1,9 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import AppButton from '@/components/common/AppButton.vue'
 import { saveSession } from '@/utils/auth'
+import DeviceSamples from './DeviceSamples.vue'
 import { useDining } from './useDining'
 import { askCenter, useMemberCards } from './useMemberCards'
 import { useTicketEntry } from './useTicketEntry'
@@ -44,6 +47,25 @@ it('claims a sample once for two taps, and opens its code', async () => {
   await vi.advanceTimersByTimeAsync(400)
   expect(opened()).toEqual(['/pages/trade/popup-store/pickup?orderId=5'])
   vi.useRealTimers()
+})
+
+it('offers no code for a sample that was fetched', async () => {
+  const sample = { id: 24, product_id: 24, kind: 'device', claimed: true }
+  const other = { ...sample, id: 25, product_id: 25 }
+  platform.api({
+    'GET /community/brand-home/7': {},
+    'GET /brand-benefit/list': {
+      device_benefits: [sample, other],
+      my: [
+        { ...other, status: 'available' },
+        { ...sample, status: 'used' },
+      ],
+    },
+  })
+  const { samples, load } = useDining(brand)
+  await load(Promise.resolve(undefined))
+  const buttons = mount(DeviceSamples, { props: { items: samples.value, claiming: [] } }).findAllComponents(AppButton)
+  expect(buttons.map((button) => button.text())).toEqual(['取货码'])
 })
 
 it('shows no membership where the brand has no levels', async () => {

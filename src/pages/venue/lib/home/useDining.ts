@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { dishOf } from '@/subjects/brands/dish'
@@ -44,9 +44,15 @@ export function useDining(ids: () => BrandIds) {
   async function loadSamples(): Promise<void> {
     const { brandId, homepageId } = ids()
     const answer = brandId || homepageId ? await brandApi.getBrandBenefits(brandQuery(), true, true).catch(() => undefined) : undefined
-    const { device_benefits, benefits } = bodyOf<BrandBenefits>(answer)
-    const rows = Array.isArray(device_benefits) ? device_benefits : (benefits ?? []).filter(({ kind }) => kind === 'device')
-    samples.value = rows.map((row) => ({ ...row, product_id: productOf(row) })).filter((row) => row.product_id > 0)
+    const { device_benefits, benefits, my } = bodyOf<BrandBenefits>(answer)
+    const isSample = ({ kind }: BrandBenefit) => kind === 'device'
+    const rows = Array.isArray(device_benefits) ? device_benefits : (benefits ?? []).filter(isSample)
+    const ownSamples = rowsOf(my).filter(isSample)
+    samples.value = rows
+      .map((row) => ({ ...row, product_id: productOf(row) }))
+      .filter((row) => row.product_id > 0)
+      // One that was fetched has no code any more.
+      .map((row) => ({ ...row, status: ownSamples.find((sample) => productOf(sample) === row.product_id)?.status }))
   }
 
   const { isBusy, run: claimSample } = useRowAction(
