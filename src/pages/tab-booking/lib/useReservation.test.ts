@@ -18,3 +18,17 @@ it('takes having no table for an answer: nothing is said, and one that was given
   await load()
   expect([reservation.value, platform.calls('showToast')]).toEqual([undefined, []])
 })
+
+it('no longer says that the store declined once another table is asked for', async () => {
+  saveSession('a.b.c', { id: 1 })
+  platform.api({
+    'GET /store/reservation/status': { answer: { refusal: '满了' } },
+    'POST /store/reservation/create': { id: 5, reservation_no: 'R5' },
+  })
+  const { reservation, answered, form, load, submit } = useReservation({ storeId: { value: 1 }, store: {}, paused: {} } as never)
+  await load()
+  expect(answered.value?.refusal).toBe('满了')
+  Object.assign(form, { name: '小明', phone: '13800000001' })
+  await submit(0)
+  expect([reservation.value?.id, answered.value]).toEqual([5, undefined])
+})

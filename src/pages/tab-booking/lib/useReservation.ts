@@ -88,8 +88,12 @@ export function useReservation(choice: StoreChoice) {
       }
       const found = reservationIn(await reservationApi.createReservation(wish))
       keptForm.forget()
-      // Some servers answer with its number alone.
-      if (storeId === choice.storeId.value) reservation.value = found && { ...wish, ...withoutNulls(found) }
+      if (storeId === choice.storeId.value) {
+        // Some servers answer with its number alone.
+        reservation.value = found && { ...wish, ...withoutNulls(found) }
+        // What became of the one before would pass for the answer to this one.
+        answered.value = undefined
+      }
       showToast(say('reserved'), { done: true })
       if (!reservation.value) void load()
     } catch (error) {
