@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { brandTag, hoursOf, phoneOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, fullStoreName, hoursOf, phoneOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../products/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from './offers'
@@ -109,7 +109,8 @@ export function orderRecord(db: Database, anyOrder: Order, now: number) {
     is_benefit: Number(isBenefit(order)),
     fulfillment_type: order.way,
     pickup_store_id: order.store_id,
-    pickup_store_name: store?.name ?? '',
+    // Where none was chosen, any store of the brand will do.
+    pickup_store_name: store ? fullStoreName(db, store.id) : (order.way.startsWith('store_') && brand?.name) || '',
     pickup_store_address: store ? storeAddress(store) : '',
     pickup_device_name: device?.name ?? '',
     pickup_device_address: device?.address ?? '',
