@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { accountOf } from '@/subjects/eggs/account'
 import { openPage } from '@/utils/navigation'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { reasonOr } from '@/utils/request'
 import { inTime } from '@/utils/within'
@@ -52,10 +52,11 @@ export function useVipPurchase() {
   let once = requestKeys()
 
   const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
-  /** Gold eggs that are missing for the plan, as far as the balance is known. */
-  const short = computed(() =>
-    method.value === 'integral' ? Math.max(0, plan.value.points - (member.value.balance ?? plan.value.points)) : 0,
-  )
+  /** Gold eggs that are missing for the plan, as far as the balance is known; they may have gone into this very one. */
+  const short = computed(() => {
+    const lack = plan.value.points - (member.value.balance ?? Infinity)
+    return method.value === 'integral' && lack > 0 && !isUnanswered() ? lack : 0
+  })
 
   function showMember(answer: Awaited<ReturnType<typeof userApi.getUserInfo>>): void {
     const { available_integral, points, is_vip, vip_expire_time, has_vip_terms } = bodyOf(answer)

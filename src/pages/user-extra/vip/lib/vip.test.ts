@@ -109,6 +109,23 @@ it('buys once with gold eggs, then shows the purchase', async () => {
   expect([toasts(), made.short.value]).toEqual([['VIP 已开通'], 980])
 })
 
+it('can be asked for again after a lost answer, whatever eggs are left, and is the same purchase', async () => {
+  platform.api({
+    'POST /user/buy-vip': fail(504, '', 504),
+    'GET /user/profile': { available_integral: 510 },
+    'GET /subscribe/templates': { list: [] },
+  })
+  const { buy, made } = await buying('integral')
+  await buy()
+  await made.loadMember()
+  expect(made.short.value).toBe(0)
+  platform.api({ 'POST /user/buy-vip': { record_id: 5, payment_status: 1 } })
+  await buy()
+  await flushPromises()
+  const [first, second] = platform.requests.filter(({ path }) => path === '/user/buy-vip').map(({ data }) => data)
+  expect([second, made.short.value]).toEqual([first, 480])
+})
+
 it('leads to the purchases when one came without a number, instead of asking to buy again', async () => {
   platform.api({ 'POST /user/buy-vip': () => null, 'GET /user/profile': {}, 'GET /subscribe/templates': { list: [] } })
   const { buy } = await buying('integral')
