@@ -14,6 +14,7 @@ export default {
     best: 2400,
     fastest: 24,
     times: { '': 0.4, easy: 1, medium: 1.2, hard: 1.5, expert: 2 },
+    isRaisedByPage: true,
     difficulty: 'medium',
     since: '2026-04-20',
     showsProducts: true,

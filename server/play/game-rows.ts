@@ -35,6 +35,8 @@ export interface GameRow {
   fastest?: number
   /** By how much a difficulty raises the eggs. */
   times?: Readonly<Record<string, number>>
+  /** Its page raises what it foretells by the chosen difficulty itself. */
+  isRaisedByPage?: boolean
   difficulty?: 'low' | 'medium' | 'high'
   /** The day on which it came to the hall. */
   since?: string
@@ -80,6 +82,7 @@ const USUAL = {
   best: 0,
   fastest: 60,
   times: {} as Readonly<Record<string, number>>,
+  isRaisedByPage: false,
   difficulty: 'low' as NonNullable<GameRow['difficulty']>,
   since: '2026-01-01',
   showsProducts: false,

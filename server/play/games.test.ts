@@ -33,6 +33,7 @@ const EXAMPLES = vi.hoisted(() => ({
   endless: { isEndless: true, most: 1000, fastest: 10 },
   walls: { countsOn: true, most: 1000, fastest: 10 },
   levels: { paysOnceFor: ['scene', 'level_id'] },
+  steep: { times: { hard: 1.5 } },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true, secondsPerEgg: 10 },
   riddle: { hintsSolve: true },
@@ -208,6 +209,15 @@ it('pays more for a harder board, as the one that began', async () => {
     server.pass(90_000)
     expect(await finish(member, round, 945, { difficulty: 'expert' })).toMatchObject({ reward_points: eggs })
   }
+})
+
+it('foretells the eggs of a harder round as it pays them', async () => {
+  const member = server.logIn(POTTERY_ANALYST)
+  server.pass(86_400_000)
+  const round = await start(member, 'steep', { difficulty: 'hard' })
+  server.pass(90_000)
+  const { reward_points } = await finish(member, round, 1000)
+  expect([round.reward_rule.points_per_100_score * 10, reward_points]).toEqual([30, 30])
 })
 
 it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {

@@ -141,8 +141,7 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
   const room = roomFor(db, round, now)
   if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, now))
     return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
-  // Pages know by how much their difficulties raise it; a round that names none hears the whole rule.
-  const factor = round.difficulty ? 1 : timesFor(game, '')
+  const factor = game.isRaisedByPage && round.difficulty ? 1 : timesFor(game, round.difficulty)
   return {
     mode: 'score',
     points_per_100_score: game.eggsPer100 * factor,
