@@ -360,7 +360,9 @@ it('promises no more than the day still holds, then lets members play for fun', 
     [0, 0, 'day'],
   ])
   expect(await isDayFull()).toBe(true)
-  expect((await start(member, 'plain')).reward_rule.mode).toBe('none')
+  const last = await start(member, 'plain')
+  server.pass(60_000)
+  expect([last.reward_rule.mode, (await finish(member, last, 10)).reward_limit]).toEqual(['none', 'day'])
   server.pass(24 * 3600_000)
   expect((await start(member, 'plain')).reward_rule.mode).toBe('score')
 })

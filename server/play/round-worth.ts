@@ -180,8 +180,10 @@ export function rewardOf(
   const inTime = isPaidBySecond(game) ? Math.floor((secondsBefore(db, round, game) + seconds) / game.secondsPerEgg) : worth
   const earned = Math.max(0, Math.min(worth, inTime))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
-  const reward = Math.min(earned, roomFor(db, round, now))
-  if (reward < earned) return { reward, limit: 'day' }
+  const room = roomFor(db, round, now)
+  const reward = Math.min(earned, room)
+  // On a full day no higher score would bring any, either.
+  if (reward < earned || (!room && game.eggsPer100)) return { reward, limit: 'day' }
   if (earned || !game.eggsPer100) return { reward }
   // What hints found is left out, and no higher score would bring it.
   return { reward, limit: worth > 0 ? 'pace' : isHinted && whole >= 1 ? 'hint' : 'score' }

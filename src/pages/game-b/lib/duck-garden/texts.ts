@@ -162,7 +162,7 @@ defineTexts({
     resultTitle: ['本局收工', 'Round over'],
     resultMessageFmt: ['本轮产蛋 {eggs} 枚，兑现 {points} 分。', '{eggs} {eggs:egg|eggs} laid, {points} {points:point|points} for them.'],
     resultNoQuota: ['今日额度已用完，产出的蛋留在花园里升级用。', "That's all for today. Your eggs stay in the garden for upgrades."],
-    resultTooFew: ['还换不到金蛋，蛋都留在花园里升级。', 'Too few for a gold egg: they stay in the garden.'],
+    resultTooFew: ['还换不到金蛋，蛋都留在花园里升级。', 'No gold eggs for them yet: they stay in the garden.'],
     resultKeepFmt: ['今日还剩 {remain} 蛋额度，可以再种一茬。', 'You can turn in {remain} more today.'],
     settleFail: ['本局已结束，但结算没有成功。', 'The round is over, but it could not be settled.'],
     resultPoints: ['分', 'Points'],
