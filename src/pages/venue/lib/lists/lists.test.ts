@@ -1,16 +1,19 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import AppTabs from '@/components/common/AppTabs.vue'
 import SearchField from '@/components/common/SearchField.vue'
 import BrandList from '../../brand/list.vue'
+import BrandMap from '../../brand-map/index.vue'
 import '../texts-home'
 import '../texts-lists'
 import { activityRow } from './activity-row'
 import { brandProductCard, hasFullPages } from './brand-product'
 import { lookThrough, measured, storePlace } from './store-place'
 import { emptyStats, reviewItem, withSummary } from './reviews'
+
+vi.mock('@/components/map/AppMap.vue', () => ({ default: { render: () => null } }))
 
 it.each([
   [
@@ -77,6 +80,21 @@ it('looks through stores by words and by what counts, with the distance from the
     [2],
   ])
   expect(stores[2]!.hours).toBe('10:00-22:00')
+})
+
+it('shows on the map of all brands the store next door, however many there are', async () => {
+  const [far, near] = [
+    { id: 1, store_name: '远处的店' },
+    { id: 61, store_name: '隔壁的店' },
+  ]
+  platform.api({
+    'GET /geo/square/stores': ({ data }: { data: { latitude?: number; longitude?: number } }) => ({
+      list: [data.latitude && data.longitude ? near : far],
+    }),
+  })
+  const page = await openPage(BrandMap)
+  await flushPromises()
+  expect(page.findAll('.store').map((store) => store.text())).toEqual([expect.stringContaining('隔壁的店')])
 })
 
 it('looks on another shelf for what stands in the search field, not for what stood there before', async () => {

@@ -23,7 +23,11 @@ const brandAt = async (homepageId: number) => (homepageId ? brandOf(bodyOf(await
 
 export function useStoresMap() {
   const { record, state, open, reload } = useRecord(async (named?: { brandId: number; homepageId: number }) => {
-    if (!named) return extractList(await squareApi.getSquareStores({ page: 1, per_page: MOST })).map((store) => storePlace(store, true))
+    if (!named) {
+      // Of all stores only so many come: the nearest, once the server is told where the member is.
+      const nearby = await squareApi.getSquareStores({ ...ownPlace.value, page: 1, per_page: MOST })
+      return extractList(nearby).map((store) => storePlace(store, true))
+    }
     const brandId = named.brandId || (await brandAt(named.homepageId))
     const answer = brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: MOST }))
     return extractList(answer).map((store) => storePlace(store))
