@@ -200,7 +200,11 @@ it('has what cost more than 50 yuan fetched before it is paid back, also where o
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ must_come_back: true })
   const { id } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
-  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', service_type_text: '退货退款' })
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({
+    status: 'processing',
+    service_type_text: '退货退款',
+    product_spec: '×3',
+  })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing' })
   expect(stockOf(105)).toBe(stock)

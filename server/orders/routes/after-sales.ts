@@ -110,7 +110,8 @@ export default defineFamily({
         service_type_text: SERVICES[application.service]!,
         product_id: order.product_id,
         product_title: order.product_name,
-        product_spec: order.sku_name,
+        // Beside it stands the price of one.
+        product_spec: [order.sku_name, order.quantity > 1 && `×${order.quantity}`].filter(Boolean).join(' · '),
         product_image: order.product_image,
         product_price: order.integral_amount,
         product_cash: order.cash_amount,
