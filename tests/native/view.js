@@ -7,7 +7,21 @@ const SCREEN = { resolutionWidth: 375, resolutionHeight: 812 }
 
 /** The phone's map draws a picture as large as it is, and only one of the app's own. */
 const WIDEST = 150
+/** Whatever changes, it takes all pins off and draws them anew: many times a second they flicker. */
+const MOST_DRAWN = 8
+let drawn = 0
+let isDrawing = false
+function countDrawing() {
+  if (isDrawing) return
+  isDrawing = true
+  setTimeout(() => (isDrawing = false))
+  setTimeout(() => drawn--, 1000)
+  if (++drawn > MOST_DRAWN) host.tellError('view', 'a map draws its pins anew again and again')
+}
 class Place {
+  constructor() {
+    countDrawing()
+  }
   setIcon(path) {
     const picture = Object.assign(new Image(), { src: path.replace('file://_www', '') })
     picture.onload = () => picture.naturalWidth > WIDEST && host.tellError('view', `a map draws "${path}" ${picture.naturalWidth} px wide`)
