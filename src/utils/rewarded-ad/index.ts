@@ -35,6 +35,7 @@ type PlatformError = { errCode?: number | string; code?: number | string } | und
 interface RewardedVideoAd {
   load: () => Promise<unknown>
   show: () => Promise<unknown>
+  onLoad?: (listener: () => void) => void
   onClose: (listener: (result?: { isEnded?: boolean }) => void) => void
   onError: (listener: (error?: PlatformError) => void) => void
 }
@@ -96,6 +97,8 @@ export function getRewardedAdEntry(unit: string): RewardedAdEntry {
     options = { adpid: unit }
     // #endif
     const created: RewardedAdEntry = { ad: adFactory()!(options) }
+    // The native framework tells of each loaded video, and breaks where nobody listens.
+    created.ad.onLoad?.(() => {})
     created.ad.onClose((result) => {
       const completed = !!result?.isEnded
       takeCall(created)?.resolve({ completed, isEnded: completed })

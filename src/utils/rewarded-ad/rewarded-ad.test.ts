@@ -4,9 +4,14 @@ import { showRewardedVideoAd } from '.'
 /** One platform ad for each unit, driven by the test. */
 function installAds() {
   const listeners: Record<'close' | 'error', (event: object) => void> = { close: () => {}, error: () => {} }
+  /** Called as the native framework does, without asking whether anybody listens. */
+  let tellLoaded: (() => void) | undefined
   const ad = {
-    load: vi.fn(async () => {}),
+    load: vi.fn(async () => tellLoaded!()),
     show: vi.fn(async () => {}),
+    onLoad: (listener: () => void) => {
+      tellLoaded = listener
+    },
     onClose: (listener: typeof listeners.close) => {
       listeners.close = listener
     },
