@@ -60,7 +60,9 @@ export function compileMiniProgram(): string {
     define: { global: 'window' },
   })
 
+  // Templates ask which host draws them: for one that names no version they leave out what keeps the elements after a `wx:if` in place.
   return `
+    window.__webview_engine_version__ = 0.02;
     ${compileTemplates(
       without('.wxml'),
       names.filter((name) => name.endsWith('.wxs')),
