@@ -31,7 +31,8 @@ export const isCoins = (row: Foreign<GoldEggRecord>) => /^ad(_|$)/.test(textIn(r
 
 const signed = (amount: number, income: boolean, spent: string) => (income ? '+' : spent) + formatCount(Math.abs(amount))
 
-const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
+/** When it was, and whether what came in can't be paid out. */
+export const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
   [time, is_spend_only && t('common.spendOnly')].filter(Boolean).join(' · ')
 
 export function movementOf(row: Foreign<GoldEggRecord>): Movement {

@@ -5,6 +5,7 @@ import { wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
+import { noteOf } from '../eggs/ledger'
 
 type Row = Partial<GoldEggRecord> & { title?: string }
 
@@ -29,7 +30,7 @@ export function recentRow(row: Row) {
   return {
     id: row.id,
     title: row.remark || row.type_text || reasonIn(row) || t(income ? 'walletPage.income' : 'walletPage.expense'),
-    note: sayDay(momentIn(row)),
+    note: noteOf(row, sayDay(momentIn(row))),
     amount: (income ? '+' : amount < 0 ? '−' : '') + formatCount(Math.abs(amount)),
     income,
     kind: row.type,
