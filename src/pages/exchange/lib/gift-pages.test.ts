@@ -145,6 +145,27 @@ it('begins with the usual address, but leaves alone what is being typed', async 
   expect(later.form).toEqual({ name: '阿青', phone: '13800000003', region: '北京市东城区', detail: '2 号' })
 })
 
+it('sends what the friend chose instead, also after one step back', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({
+    'GET /user/addresses/default': { id: 4, consignee: '阿青', phone: '13800000003', city: '杭州市', detail_address: '1 号' },
+  })
+  const product = { id: 5, name: '', sku_text: '红 / M', source: 'integral' }
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1, status_text: '', product })
+  const claim = vi.spyOn(exchangeApi, 'claimGift').mockResolvedValue({})
+  const opened = async () => {
+    const page = useGiftClaim(useGift())
+    await page.open('ef')
+    await flushPromises()
+    return page
+  }
+  ;(await opened()).choose('颜色', '白')
+  await flushPromises()
+  await opened()
+  await (await opened()).take()
+  expect(claim).toHaveBeenLastCalledWith('ef', expect.objectContaining({ consignee_name: '阿青', sku_text: '白 / M' }))
+})
+
 it('says why there is no gift, and warns before an address is typed in vain', async () => {
   const card = vi
     .spyOn(exchangeApi, 'getGiftCard')

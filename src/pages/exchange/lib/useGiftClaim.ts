@@ -54,6 +54,9 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   /** As a whole: of two addresses no field must mix with those of the other. */
   const address = computed({ get: () => ({ ...form }), set: (typed) => void Object.assign(form, typed) })
   const keep = () => keptForm.keep(`gift_address_${token.value}`, reactive({ address }), 'address')
+  /** Empty while the friend likes what the giver chose. */
+  const liked = reactive({ variant: '' })
+  const keptChoice = useKeptForm()
 
   /** Without an answer, or with none saved, the fields wait for the member; what has been typed meanwhile stays. */
   async function fillUsual(): Promise<void> {
@@ -67,7 +70,10 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
 
   async function open(giftToken?: string): Promise<void> {
     const opening = openGift(giftToken)
-    if (token.value) keep()
+    if (token.value) {
+      keep()
+      keptChoice.keep(`gift_variant_${token.value}`, liked, 'variant')
+    }
     await opening
     if (problem.value) return
     if (!isClaimed.value && getAccessToken()) void fillUsual()
@@ -83,7 +89,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   async function loadSpecs({ id, source, sku_text }: { id: number; source: string; sku_text?: string }) {
     const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined, true).catch(() => undefined)
     groups.value = readSpecGroups(bodyOf(product))
-    selection.value = chooseValues(groups.value, sku_text)
+    selection.value = chooseValues(groups.value, liked.variant || sku_text)
   }
 
   const once = requestKeys()
@@ -104,12 +110,16 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
       )
       isTaken.value = true
       keptForm.forget()
+      keptChoice.forget()
       showToast(t('giftClaimPage.done'))
     },
     { unsaid: 'giftClaimPage.failed' },
   )
 
-  const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
+  function choose(key: string, value: string): void {
+    selection.value = { ...selection.value, [key]: value }
+    liked.variant = specText(groups.value, selection.value)
+  }
 
   return { form, groups, selection, isClaimed, problem, warning, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
 }
