@@ -4,7 +4,7 @@ import { choiceOf, firstSelection, type ProductDetailView, type Selection } from
 
 export function useChoice(view: Ref<ProductDetailView | undefined>, isMerchant: Ref<boolean>) {
   const selection = ref<Selection>({})
-  /** Groups in which the member chose: no tip changes them any more. */
+  /** Groups in which the member chose, or left what they saw: no tip changes them any more. */
   const touched = new Set<string>()
   const quantity = ref(1)
   const choice = computed(() => view.value && choiceOf(view.value, selection.value))
@@ -30,10 +30,11 @@ export function useChoice(view: Ref<ProductDetailView | undefined>, isMerchant: 
     touched.add(key)
     selection.value = { ...selection.value, [key]: value }
   }
+  const settle = () => Object.keys(selection.value).forEach((key) => touched.add(key))
   /** From a tip, only where the member has not chosen yet. */
   function suggest(key: string, value: string): void {
     if (!touched.has(key)) selection.value = { ...selection.value, [key]: value }
   }
 
-  return { selection, quantity, choice, choose, suggest }
+  return { selection, quantity, choice, choose, settle, suggest }
 }
