@@ -10,6 +10,9 @@ export const scanCode = (kind: CodeKind, options: { scanType?: string[]; onlyFro
 export const tableNumberIn = (typed = ''): string =>
   /^(?![st]\d+$)(?=.*\d)[\da-zA-Z\u00C0-\u024F\u3007\u3400-\u9FFF -]{1,8}$/.exec(typed.trim())?.[0] ?? ''
 
+/** Long numbers are shown in groups, and typed or copied so. */
+export const withoutGroups = (code: string): string => (/^[\d\s]+$/.test(code) ? code.replace(/\s+/g, '') : code.trim())
+
 /** The code that a scanned address carries as its parameter "code", else the whole text. */
 export function codeIn(scanned: unknown): string {
   const text = String(scanned ?? '').trim()

@@ -18,6 +18,7 @@ import { yuanText } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isRefusal, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
+import { withoutGroups } from '@/utils/scan-code'
 import { actionFor, billsIn, canConsume, canTopUp, CONSUME } from './codes'
 import { scanGuestCode } from './scan-code'
 
@@ -28,9 +29,6 @@ const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:
 const NOTHING: StaffScanResolution = {}
 /** "12.5", as far as it is typed. */
 const AMOUNT = /^(?:0|[1-9]\d{0,5})?(?:\.\d{0,2})?$/
-
-/** Long numbers are printed in groups. */
-const asPrinted = (code: string) => (/^[\d\s]+$/.test(code) ? code.replace(/\s+/g, '') : code.trim())
 
 export function useCounter() {
   const code = ref('')
@@ -54,7 +52,7 @@ export function useCounter() {
   const canVerify = computed(() => isKnown.value && found.value.type !== 'member_pass' && !!action.value)
 
   async function resolve(next = code.value, isSame = false): Promise<void> {
-    code.value = asPrinted(next)
+    code.value = withoutGroups(next)
     const current = ++askCount
     problem.value = ''
     needsLogin.value = false
