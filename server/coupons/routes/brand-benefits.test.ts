@@ -41,7 +41,7 @@ it('hands out a free sample once, and shows the same order to whoever asks again
   })
 })
 
-it('hands out samples near their brand, and names the machine where one waits', async () => {
+it('hands out samples near the member, else near their brand, and names the machine where one waits', async () => {
   const nearest = '小河直街游客中心冰柜'
   server.db.run('UPDATE device_stock SET stock = 1 WHERE product_id = 31 AND device_id = (SELECT id FROM device WHERE name = :nearest)', {
     nearest,
@@ -49,6 +49,8 @@ it('hands out samples near their brand, and names the machine where one waits', 
   const member = server.logIn(POTTERY_OWNER)
   const shown = async () => (await member.get('/brand-benefit/list?brand_id=12')).device_benefits[0].description
   expect(await shown()).toContain(nearest)
+  const ofMember = await member.get('/brand-benefit/list?brand_id=12&lat=30.2089&lng=120.2103')
+  expect(ofMember.device_benefits[0].description).toContain('滨江体育馆冰柜')
   const { order_id } = await member.post('/brand-benefit/claim', { kind: 'device', product_id: 31 })
   expect((await member.get(`/device-orders/${order_id}/pickup-code`)).order.device_name).toBe(nearest)
   expect(await shown()).toContain(nearest)

@@ -26,12 +26,12 @@ import { answers, defineFamily, pageFrom, refuse, type Call, type Database } fro
 import { dayText, timeText } from '../../time'
 import { sampleOrders } from '../../trials/machine-samples'
 
-type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
+type Asked = Pick<Call, 'db' | 'visitorId' | 'input' | 'now'>
 
-/** Nobody says here where they stand: each comes from the machine nearest to the brand, not from one in another city. */
-function freeSamples(db: Database, brandId: number, memberId: number | undefined) {
+/** Each waits in the machine nearest to the member, or to the brand where nobody knows where the member is. */
+function freeSamples({ db, visitorId, input }: Asked, brandId: number) {
   const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :brandId ORDER BY id LIMIT 1', { brandId })
-  return sampleOffers(db, buyerOf(db, memberId), store).filter(
+  return sampleOffers(db, buyerOf(db, visitorId), input.place('lat', 'lng') ?? store).filter(
     ({ brand_id, cash_price, integral_price }) => brand_id === brandId && !cash_price && !integral_price,
   )
 }
@@ -41,9 +41,9 @@ const sampleOrderOf = (db: Database, productId: number, memberId: number | undef
     ? undefined
     : sampleOrders(db, memberId).find(({ product_id, status }) => product_id === productId && status !== ORDER.cancelled)
 
-const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
-  freeSamples(db, brand.id, visitorId).map(({ id, name, description, image, device_id, available_stock }) => {
-    const order = sampleOrderOf(db, id, visitorId)
+const samples = (call: Asked, brand: Brand): BrandBenefit[] =>
+  freeSamples(call, brand.id).map(({ id, name, description, image, device_id, available_stock }) => {
+    const order = sampleOrderOf(call.db, id, call.visitorId)
     return {
       id,
       kind: 'device',
@@ -51,7 +51,7 @@ const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       product_id: id,
       title: name,
       name,
-      description: `${deviceById(db, order?.device_id ?? device_id).name} · ${description}`,
+      description: `${deviceById(call.db, order?.device_id ?? device_id).name} · ${description}`,
       image,
       remain_count: available_stock,
       expire_days: Math.round(DEVICE_PATIENCE / 86_400_000),
@@ -172,8 +172,7 @@ function claim(call: Call): { already_claimed: boolean; order_id?: number } {
       const former = sampleOrderOf(db, productId, memberId)
       if (former) return { already_claimed: true, order_id: former.id }
       const { brand_id } = productById(db, productId)
-      const offer =
-        freeSamples(db, brand_id, memberId).find(({ id }) => id === productId) ?? refuse(REFUSED.notClaimable, '这份权益已经领完了')
+      const offer = freeSamples(call, brand_id).find(({ id }) => id === productId) ?? refuse(REFUSED.notClaimable, '这份权益已经领完了')
       return { already_claimed: false, order_id: placeSample(db, memberId, offer.device_id, { productId, quantity: 1 }, now).id }
     })
   }

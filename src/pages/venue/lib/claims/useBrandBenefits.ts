@@ -12,6 +12,7 @@ import { flagIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/uti
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { hushFailure } from '@/utils/request/failure-words'
+import { knownPlace } from '../known-place'
 
 export const benefitOf = (benefit: Foreign<BrandBenefit>) =>
   ({
@@ -46,7 +47,9 @@ export function useBrandBenefits() {
 
   const { record, state, reload } = useRecord(async () => {
     if (!Object.keys(ids.value).length) return undefined
-    const { benefits, my } = bodyOf<BrandBenefits>(await orRefused(brandApi.getBrandBenefits(ids.value, true, true)))
+    const { benefits, my } = bodyOf<BrandBenefits>(
+      await orRefused(brandApi.getBrandBenefits({ ...ids.value, ...knownPlace() }, true, true)),
+    )
     return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf) }
   })
 
@@ -70,7 +73,7 @@ export function useBrandBenefits() {
     }
     const { order_id } = bodyOf(
       await (kind === 'device'
-        ? brandApi.claimDeviceBenefit({ ...ids.value, product_id: product_id || id })
+        ? brandApi.claimDeviceBenefit({ ...ids.value, ...knownPlace(), product_id: product_id || id })
         : brandApi.claimBrandBenefit({ ...ids.value, kind, id, batch_id: id })),
     )
     return order_id

@@ -12,6 +12,7 @@ import { activityPage } from '@/subjects/brands/activity-page'
 import { storeOf } from '@/subjects/brands/store'
 import { isToDo, taskOf } from '@/subjects/tasks/task'
 import { canOpen } from '@/utils/navigation'
+import { knownPlace } from '../known-place'
 import { hasFullPages, homeProduct } from '../lists/brand-product'
 import { brandDevice, brandNews } from './rows'
 
@@ -30,9 +31,6 @@ export const SORTS = {
   new: { sort: 'new', order: 'desc' },
 }
 export type Sort = keyof typeof SORTS
-
-/** Nobody is asked for their place here: it counts once it is known. */
-const place = () => cityState.position
 
 const MOST_TASKS = 5
 
@@ -57,22 +55,14 @@ export function useBrandLists(ids: () => BrandIds) {
     taskOf,
     (found) => found.filter(isToDo).slice(0, MOST_TASKS),
   )
-  const stores = rows(() => {
-    const here = place()
-    return brandApi.getBrandStores({
-      brand_id: ids().brandId,
-      page: 1,
-      page_size: 50,
-      ...(here && { lat: here.latitude, lng: here.longitude }),
-    })
-  }, storeOf)
+  const stores = rows(() => brandApi.getBrandStores({ brand_id: ids().brandId, page: 1, page_size: 50, ...knownPlace() }), storeOf)
   const devices = rows(() => deviceApi.getDeviceList({ brand_id: ids().brandId, page: 1, limit: 20 }), brandDevice)
   const news = rows(() => brandApi.getBrandNews({ ...brandQuery(), page: 1, page_size: 5 }), brandNews)
 
   const sort = ref<Sort>('all')
   const products = usePagedList(
     (page) => {
-      const here = place()
+      const here = cityState.position
       return brandApi.getBrandProducts({
         brand_id: ids().brandId,
         homepage_id: ids().homepageId,

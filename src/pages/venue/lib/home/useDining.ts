@@ -11,6 +11,7 @@ import { numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { dishOf } from '@/subjects/brands/dish'
+import { knownPlace } from '../known-place'
 import { diningHome, type DiningHome } from './dining'
 import type { BrandIds } from './useBrandLists'
 import type { askCenter } from './useMemberCards'
@@ -39,7 +40,7 @@ export function useDining(ids: () => BrandIds) {
     dining.value = home
   }
 
-  const brandQuery = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId })
+  const brandQuery = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId, ...knownPlace() })
 
   async function loadSamples(): Promise<void> {
     const { brandId, homepageId } = ids()
