@@ -1,6 +1,6 @@
 /** A row of the statement of gold eggs. Only "income" and "expense" say a direction; other types name what the row was for. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
+import { eggsIn, momentIn, noteOf, reasonIn } from '@/subjects/eggs/ledger-row'
 import { presentIn, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
@@ -14,7 +14,7 @@ export function statementRow(row: Foreign<GoldEggRecord>) {
   return {
     id: row.id,
     title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || reasonIn(row) || t('paymentRecordsPage.changeTitle'),
-    time: sayMoment(momentIn(row)),
+    time: noteOf(row, sayMoment(momentIn(row))),
     income,
     kind: type,
     amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,

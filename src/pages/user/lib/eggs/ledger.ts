@@ -1,7 +1,7 @@
 /** How the lists of the gold-egg ledger read its rows: servers name one thing in several ways. */
 import type { GoldEggRecord } from '@/api/modules/points'
 import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
-import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
+import { eggsIn, momentIn, noteOf, reasonIn } from '@/subjects/eggs/ledger-row'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf } from '@/utils/i18n'
 import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
@@ -30,10 +30,6 @@ export const shareWords = (balance = 0, earned = 0) => ({
 export const isCoins = (row: Foreign<GoldEggRecord>) => /^ad(_|$)/.test(textIn(row, 'source_type'))
 
 const signed = (amount: number, income: boolean, spent: string) => (income ? '+' : spent) + formatCount(Math.abs(amount))
-
-/** When it was, and whether what came in can't be paid out. */
-export const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
-  [time, is_spend_only && t('common.spendOnly')].filter(Boolean).join(' · ')
 
 export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   const amount = eggsIn(row)

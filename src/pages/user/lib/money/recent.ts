@@ -1,11 +1,10 @@
 /** How the wallet reads the latest rows of the gold-egg ledger. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { eggsIn, momentIn, reasonIn } from '@/subjects/eggs/ledger-row'
+import { eggsIn, momentIn, noteOf, reasonIn } from '@/subjects/eggs/ledger-row'
 import { wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
-import { noteOf } from '../eggs/ledger'
 
 type Row = Partial<GoldEggRecord> & { title?: string }
 
