@@ -49,12 +49,16 @@ it('says nothing of withdrawals while they are closed, and keeps what it shows w
   expect([balance.available, recent.value.length, withdrawal.isShown.value]).toEqual([1286, 3, true])
 })
 
-it("marks the eggs that can't be paid out, as its rules say", async () => {
+it("marks the eggs that can't be paid out, as its rules say, unless nothing can be now", async () => {
   const row = { type: 'task', remark: '看看今天有什么券', amount: 10, created_at: '2026-05-01 10:00:00' }
   const list = [
     { ...row, id: 2, is_spend_only: true },
     { ...row, id: 1 },
   ]
-  const { recent } = await open({ 'GET /integral/records': { list } })
-  expect(recent.value.map(({ note }) => note.includes('不能提现'))).toEqual([true, false])
+  const { recent, loadWallet } = await open({ 'GET /integral/records': { list } })
+  const marks = () => recent.value.map(({ note }) => note.includes('不能提现'))
+  expect(marks()).toEqual([true, false])
+  platform.api({ 'GET /wallet/withdraw-rules': { withdraw_enabled: 0 } })
+  await loadWallet()
+  expect(marks()).toEqual([false, false])
 })

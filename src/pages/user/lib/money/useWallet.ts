@@ -67,7 +67,10 @@ export function useWallet() {
   }
 
   const recent = computed(() =>
-    (records.value ?? []).filter((row) => withdrawal.allowance.value.isEnabled || !isAboutWithdrawing(row)).map(recentRow),
+    (records.value ?? [])
+      .filter((row) => withdrawal.allowance.value.isEnabled || !isAboutWithdrawing(row))
+      // The mark speaks of withdrawals, too.
+      .map((row) => recentRow(withdrawal.isShown.value ? row : { ...row, is_spend_only: false })),
   )
 
   onSessionChanged(() => {
