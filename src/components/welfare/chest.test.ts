@@ -74,6 +74,21 @@ it('names what is inside, and goes on with the next chest after the free one', a
   expect(openings()).toHaveLength(1)
 })
 
+it('says what was inside a free one whose answer got lost, and goes on with the next', async () => {
+  const { wrapper, tap } = await openChest({ next_action: 'free', next_reward: 6 })
+  await tap('.floating')
+  let tries = 0
+  platform.api({
+    'POST /welfare/chest/open': () => (tries++ ? { reward_integral: 6, opened_seq: 1 } : fail(500, '', 500)),
+    'GET /welfare/chest-status': { chest: video },
+  })
+  await tap('.offer .is-wide')
+  const [lost, heard] = openings()
+  expect([heard, popup.amount]).toEqual([lost, 6])
+  closePopup()
+  expect(wrapper.find('.offer').text()).toContain('12')
+})
+
 it('opens without being told of, and claims nothing about itself then', async () => {
   saveSession('a.b.c', { id: 1 })
   platform.api({ 'GET /welfare/chest-status': fail(404, '', 404), 'POST /welfare/chest/open': { reward_integral: 6 } })

@@ -190,12 +190,10 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   }
 
   async function openFree() {
-    try {
-      await claim(unheard ?? [newChestKey()])
-    } catch (error) {
-      await explain(error, 'welfarePage.chestOpenFailed')
-      if (unheard) await refresh()
-    }
+    const tell = (error: unknown) => explain(error, 'welfarePage.chestOpenFailed')
+    await claim(unheard ?? [newChestKey()]).catch(tell)
+    // It is open all the same, and only the answer got lost: asked again, the server says what was inside.
+    if (unheard && (await refresh()) && status.value.next_action !== 'free') await claim(unheard).catch(tell)
   }
 
   async function openForVideo() {
