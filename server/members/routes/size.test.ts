@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { SIZE_REFUSED } from '@/api/codes/size'
-import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -38,6 +38,16 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
   server.pass(366 * 24 * 3600_000)
   const later = server.logIn(CREATOR)
   await expect(later.post('/size/fitguide/submit', body)).rejects.toMatchObject({ code: SIZE_REFUSED.consentMissing })
+})
+
+it('names the eggs again to whoever has not heard of them, and keeps the measures that came last', async () => {
+  const member = server.logIn(TEA_HOUSE_MANAGER)
+  await member.post('/size/fitguide/consent')
+  const submit = (height_cm: number, idempotency_key: string) =>
+    member.post('/size/fitguide/submit', { ...body, height_cm, idempotency_key }).then(({ reward }) => reward.points)
+  expect([await submit(168, 'one'), await submit(170, 'two'), await submit(168, 'one')]).toEqual([20, 0, 20])
+  expect((await member.get('/size/profile')).body.height_cm).toBe(168)
+  expect(server.db.all("SELECT * FROM ledger WHERE title = '完成尺码向导' AND member_id = :id", { id: TEA_HOUSE_MANAGER })).toHaveLength(1)
 })
 
 it('learns from what members say about the fit, five times a day', async () => {

@@ -7,6 +7,7 @@ import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects
 import { addedToday } from '../actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
 import { book, hadReward } from '../../eggs/ledger'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
 
@@ -125,10 +126,13 @@ export default defineFamily({
       return db.transaction(() => {
         db.run('DELETE FROM size_body WHERE member_id = :memberId', { memberId })
         db.insert('size_body', { member_id: memberId, ...body })
-        const source = `fitguide:${memberId}`
-        if (hadReward(db, memberId, source)) return { reward: { points: 0 } }
-        book(db, { memberId, amount: REWARD, kind: 'activity', title: '完成尺码向导', source }, now)
-        return { reward: { points: REWARD } }
+        // The measures are those that came last, whatever was answered before.
+        return answerOnce(call, () => {
+          const source = `fitguide:${memberId}`
+          if (hadReward(db, memberId, source)) return { reward: { points: 0 } }
+          book(db, { memberId, amount: REWARD, kind: 'activity', title: '完成尺码向导', source }, now)
+          return { reward: { points: REWARD } }
+        })
       })
     },
     'POST /size/fitguide/feedback': answers<typeof sizeApi.sendFitFeedback>((call) => {

@@ -117,7 +117,7 @@ it.each([
   const guide = await openGuide()
   await answer(guide, fit)
   expect(sent()).toEqual([
-    ['submit', guide.form],
+    ['submit', { ...guide.form, idempotency_key: expect.any(String) }],
     ['feedback', { product_id: 0, recommended: 'M', actual, fit_result: fit, cut_result: '常规' }],
   ])
   expect([guide.isDone.value, guide.isSubmitting.value, toast()]).toEqual([isDone, false, words])

@@ -14,6 +14,7 @@ import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { useBodyMeasures } from './useBodyMeasures'
 import { useFitBrands } from './useFitBrands'
 
@@ -43,6 +44,7 @@ export function useFitGuide() {
   const points = ref(0)
   const { later } = usePageTimers()
   let wasSentToLogin = false
+  const once = requestKeys()
 
   const measures = useBodyMeasures(checkLogin)
   const { form, highlighted, hasConsent } = measures
@@ -134,7 +136,7 @@ export function useFitGuide() {
     if (!fit.value || !cut.value) return showToast(say('feedbackRequired'))
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
     try {
-      const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
+      const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', once(body)))
       // Only the first try earns them, also when the answer about the fit has to be sent again.
       points.value ||= Number(recordOf(answer.reward).points) || 0
       const isFull = await sizeApi
