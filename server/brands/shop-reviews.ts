@@ -8,6 +8,10 @@ const WALKS_FROM = 2_000_000_000
 /** In SQL: a restaurant that was claimed keeps its reviews under the number that it had before. */
 const ON_WALKS = `store s JOIN food_review r ON r.shop_id IN (s.id, (SELECT restaurant_id FROM restaurant_claim WHERE store_id = s.id AND status = 1))`
 
+/** Whoever only ticked something has said it too. */
+export const wordsOf = ({ content, tags }: { content: string; tags: string }): string =>
+  content || (JSON.parse(tags) as string[]).join('，')
+
 /** Not everybody says more than one figure. */
 const [TASTE, SERVICE] = ['COALESCE(r.taste_score, r.rating)', 'COALESCE(r.service_score, r.rating)']
 

@@ -16,7 +16,7 @@ import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
 import { dropNotices } from '../messages/notifications'
 import { tellReview } from '../messages/shop-notices'
-import { voicesIn } from '../brands/shop-reviews'
+import { voicesIn, wordsOf } from '../brands/shop-reviews'
 import { notBlocked } from '../friends/blocks'
 
 export interface ProductReview {
@@ -60,8 +60,7 @@ function shownReview({ time, images, tags, anonymous, ...row }: ReviewRow): Prod
   return {
     ...review,
     username: review.nickname,
-    // Whoever only ticked something has said it too.
-    content: review.content || (JSON.parse(tags) as string[]).join('，'),
+    content: wordsOf({ ...review, tags }),
     images: JSON.parse(images) as string[],
     created_at: timeText(time),
   }
@@ -223,6 +222,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
 
 interface OwnReview extends Scores {
   content: string
+  tags: string
   images: string
   reply: string
   id: number
@@ -243,7 +243,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
   db
     .all<OwnReview>(
       `
-    SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
+    SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.tags, r.images, r.reply, r.added, r.added_at
     FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
     WHERE o.member_id = :memberId AND (r.deleted_at = 0 OR o.id IN (SELECT id FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED})) ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
       { memberId, completed: ORDER.completed },
@@ -261,7 +261,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
         review_id: row.review_id,
         rating: averageOf(row),
         review_date: timeText(row.reviewed_at),
-        content: row.content,
+        content: wordsOf(row),
         images: JSON.parse(row.images) as string[],
       }),
       ...(row.reply && { merchant_reply: row.reply }),

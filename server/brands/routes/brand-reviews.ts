@@ -8,7 +8,7 @@ import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
-import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../shop-reviews'
+import { EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES, wordsOf } from '../shop-reviews'
 import { hasMet, hasVisited } from '../store-visits'
 import { tellReview } from '../../messages/shop-notices'
 import { obstacle } from '../../refusal'
@@ -41,8 +41,7 @@ function reviewRecord(db: Database, place: ReviewPlace, me: number) {
   return {
     id,
     rating,
-    // Whoever only ticked something has said it too.
-    content: plainWords(content || (JSON.parse(tags) as string[]).join('，')),
+    content: plainWords(wordsOf({ content, tags })),
     username: nickname,
     user_avatar: avatar,
     images: JSON.parse(images) as string[],

@@ -53,6 +53,7 @@ it('takes one review of an order that came, and names nobody who does not want t
   const mean = others.reduce((sum: number, { quality }: { quality: number }) => sum + quality, 0) / (others.length || 1)
   expect(answer.avg_quality).toBe(Math.round(mean * 10) / 10)
   expect(shown).toMatchObject({ id: first.id, user_id: 0, nickname: '', avatar: '', content: '质量很好', images: review.images })
+  expect((await member.get('/user/reviews')).list).toContainEqual(expect.objectContaining({ review_id: first.id, content: '质量很好' }))
   const detail = await reader.get(`/reviews/${first.id}`)
   expect(detail).toMatchObject({ user_name: '', rating: 4, tags: ['质量很好'], product: { id: 1 } })
   const { nickname } = server.db.one<{ nickname: string }>('SELECT nickname FROM member WHERE id = 1')!
