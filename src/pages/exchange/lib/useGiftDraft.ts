@@ -11,13 +11,14 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { accountOf } from '@/subjects/eggs/account'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { productOf } from '@/subjects/products/product'
 import { isBlank, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
-import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { requestKeys } from '@/utils/request-key'
 import { within } from '@/utils/within'
 import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
 
@@ -54,8 +55,7 @@ async function readProduct(id: number, source: Source) {
     points,
     cash: numberIn(record, 'price_cash_payable', 'cash_price', 'price'),
     groups: readSpecGroups(record),
-    /** How many eggs the member lacks; they may have gone into this very gift. */
-    gap: isUnanswered() ? 0 : Math.max(0, points - (eggs ?? points)),
+    gap: missingEggs(points, eggs),
   }
 }
 

@@ -13,9 +13,10 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { textIn, type Foreign } from '@/utils/fields'
 import { accountOf } from '@/subjects/eggs/account'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { requestKeys } from '@/utils/request-key'
 import { birthdayGift, birthdayReceipt } from './birthday'
 
 const say = textsOf('birthdayGiftPage')
@@ -59,8 +60,7 @@ export function useBirthdayGift() {
   const gift = computed(() => gifts.value.find(({ id }) => id === giftId.value))
   const wish = ref('')
   const keptForm = useKeptForm()
-  /** How many eggs are missing for the chosen gift; they may have gone into this very one. */
-  const missing = computed(() => (isUnanswered() ? 0 : Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity))))
+  const missing = computed(() => missingEggs(gift.value?.points ?? 0, balance.value))
   /** Without an answer about the balance the server decides. */
   const canSend = computed(() => !!gift.value && !missing.value)
 

@@ -17,6 +17,7 @@ import { onMemberLeft } from '@/composables/useSessionChange'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { mostPieces } from '@/subjects/products/product'
 import { showToast } from '@/utils/dialog'
@@ -151,7 +152,7 @@ export function useExchange() {
     const isSent = !!goods.record.value!.shipping_templates
     return { eggs: eggsUsed, cash: total, shipping, isSent }
   })
-  const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
+  const isShort = computed(() => !!bill.value && missingEggs(bill.value.eggs, balance.value) > 0)
   /** The last piece may have gone to this very order: while its answer is missing, it is asked for again. */
   const isSoldOut = computed(() => !!summary.value && isGone(summary.value) && !isUnanswered())
   const mayOrder = computed(() => !!address.value && !!summary.value && !isSoldOut.value && !isShort.value)

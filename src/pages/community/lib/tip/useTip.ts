@@ -8,12 +8,13 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { accountOf } from '@/subjects/eggs/account'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { showToast } from '@/utils/dialog'
 import { countOf, flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isPassing, isRefusal } from '@/utils/request/errors'
-import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { requestKeys } from '@/utils/request-key'
 
 const READ_MS = 1500
 
@@ -72,7 +73,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const message = ref('')
   const keptForm = useKeptForm()
   const amount = computed(() => Math.max(0, ownAmount.value ? Number.parseInt(ownAmount.value, 10) || 0 : chosen.value))
-  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
+  const isShort = computed(() => !busy.value && missingEggs(amount.value, balance.value) > 0)
   /** Said to whoever has more eggs than they may still give today. */
   const limit = computed(() =>
     isShort.value && balance.value! < (accountOf(account.record.value).withdrawable ?? 0) ? t('tipParts.limit', { n: balance.value! }) : '',

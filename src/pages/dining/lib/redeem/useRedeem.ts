@@ -10,6 +10,7 @@ import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dialog'
 import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -90,7 +91,7 @@ export function useRedeem() {
 
   const lists = { benefit: home, group: combos, goods, menu: dishes }
   const itemsOf = (kind: OfferKind): Offer[] => lists[kind].record.value?.items ?? []
-  const isEnough = ({ points }: Offer) => eggs.value === undefined || eggs.value >= points || isUnanswered()
+  const isEnough = ({ points }: Offer) => !missingEggs(points, eggs.value)
   const needsEggs = (kind: OfferKind) => kind === 'menu' || kind === 'benefit'
 
   let once = requestKeys()

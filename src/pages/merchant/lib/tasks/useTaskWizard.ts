@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -56,8 +57,7 @@ export function useTaskWizard() {
   const { record: agreement, open: loadAgreement } = useRecord(async () =>
     bodyOf(await merchantOnly(orMissing(merchantApiModule.getTaskAgreement({ total_budget: budget.value })))),
   )
-  /** How many eggs are missing; unknown while the balance is. */
-  const missing = computed(() => Math.max(0, budget.value - (agreement.value?.balance ?? Infinity)))
+  const missing = computed(() => missingEggs(budget.value, agreement.value?.balance))
   let stopWaiting = () => {}
   watch(budget, () => {
     stopWaiting()

@@ -11,8 +11,9 @@ import { textOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { accountOf } from '@/subjects/eggs/account'
+import { missingEggs } from '@/subjects/eggs/missing'
 import { openPage } from '@/utils/navigation'
-import { isUnanswered, requestKeys } from '@/utils/request-key'
+import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { reasonOr } from '@/utils/request'
 import { inTime } from '@/utils/within'
@@ -52,11 +53,7 @@ export function useVipPurchase() {
   let once = requestKeys()
 
   const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
-  /** Gold eggs that are missing for the plan, as far as the balance is known; they may have gone into this very one. */
-  const short = computed(() => {
-    const lack = plan.value.points - (member.value.balance ?? Infinity)
-    return method.value === 'integral' && lack > 0 && !isUnanswered() ? lack : 0
-  })
+  const short = computed(() => (method.value === 'integral' ? missingEggs(plan.value.points, member.value.balance) : 0))
 
   function showMember(answer: Awaited<ReturnType<typeof userApi.getUserInfo>>): void {
     const { available_integral, points, is_vip, vip_expire_time, has_vip_terms } = bodyOf(answer)
