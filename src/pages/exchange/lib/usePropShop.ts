@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { propKindOf, type DrawnProp } from '@/subjects/eggs/prop-kinds'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 
 export interface PropRecord extends DrawnProp, Pick<ProductRecord, 'id'> {
   subtitle?: string
@@ -30,6 +30,8 @@ export function kindOf({ prop_type }: Pick<PropRecord, 'prop_type'>) {
 
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
 export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
+/** An order whose answer got lost may have taken the last piece itself: it can be asked for again. */
+export const isGone = (prop: PropRecord) => !stockOf(prop) && !isUnanswered()
 
 export function usePropShop() {
   /** Unknown until the first answer. */
@@ -73,7 +75,7 @@ export function usePropShop() {
   const { busy: isBuying, run: buyProp } = useAction(
     async () => {
       const prop = chosen.value
-      if (!prop || !stockOf(prop)) return
+      if (!prop || isGone(prop)) return
       if (!getAccessToken()) return void openLogin()
       await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
       once = requestKeys()
