@@ -17,7 +17,7 @@ it.each([
 it('keeps the key of a gift whose answer got lost, and takes a new one for any other gift', async () => {
   vi.spyOn(auth, 'getAccessToken').mockReturnValue('token')
   const options = { balance: 500, single_limit: 0, daily_limit: 500, today_transferred: 0, remaining_daily: 500 }
-  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(options)
+  const getOptions = vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(options)
   const send = vi.spyOn(staffOfficeApi, 'sendCoinGift').mockRejectedValue(new Error('lost'))
   const { form, load, give, lastGift, problem } = useCoinGift()
   Object.assign(form, { recipient: '10086', amount: '20' })
@@ -26,7 +26,11 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
   await load()
   await Promise.all([give(), give()])
   expect([problem.value, form.amount]).toEqual(['lost', '20'])
+  // It may have been the last that could be given today.
+  getOptions.mockResolvedValueOnce({ ...options, remaining_daily: 0 })
+  await load()
   await give()
+  await load()
   form.recipient = '10087'
   await give()
   send.mockResolvedValue({ to_user_name: '阿栗', amount: 20, balance_after: 480 })

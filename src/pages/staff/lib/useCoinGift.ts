@@ -94,16 +94,18 @@ export function useCoinGift() {
 
   /** The answer may have got lost: the same gift keeps its key until it is known to have arrived. */
   let [wish, key] = ['', newKey()]
+  const wishOf = ({ to_phone, to_user_id, amount }: Partial<CoinGift>) => JSON.stringify([to_phone, to_user_id, amount])
   function once(gift: Omit<CoinGift, 'request_id'>): CoinGift {
-    const text = JSON.stringify([gift.to_phone, gift.to_user_id, gift.amount])
-    if (wish && text !== wish) key = newKey()
-    wish = text
+    if (wish && wishOf(gift) !== wish) key = newKey()
+    wish = wishOf(gift)
     return { ...gift, request_id: key }
   }
 
   function problemOf(to: object | undefined, amount: number): string {
     if (!to) return say('invalidRecipient')
     if (!(amount > 0)) return say('amountRequired')
+    // Less may be left because this very gift has arrived: the server knows.
+    if (wishOf({ ...to, amount }) === wish) return ''
     if (options.single_limit > 0 && amount > options.single_limit) return say('singleLimitToast', { n: options.single_limit })
     if (amount > options.balance) return say('insufficientBalance')
     return amount > options.remaining_daily ? say('dailyLimitExceeded') : ''
