@@ -166,6 +166,21 @@ it('sends what the friend chose instead, also after one step back', async () => 
   expect(claim).toHaveBeenLastCalledWith('ef', expect.objectContaining({ consignee_name: '阿青', sku_text: '白 / M' }))
 })
 
+it('marks what is sold out, but not what lies ready for the friend', async () => {
+  const sku = (颜色: string, 尺码: string, stock: number) => ({ key: 颜色 + 尺码, values: { 颜色, 尺码 }, stock })
+  const skus = [sku('白', 'S', 3), sku('白', 'M', 0), sku('红', 'S', 0), sku('红', 'M', 0)]
+  vi.mocked(exchangeApi.getProductDetail).mockResolvedValue({ ...SHIRT, has_sku_stock: true, skus } as never)
+  const product = { id: 5, name: '', sku_text: '红 / M', source: 'integral' }
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1, status_text: '', product })
+  const { open, groups, isOpen, choose } = useGiftClaim(useGift())
+  await open('gh')
+  await flushPromises()
+  const marked = () => groups.value.flatMap((group) => group.values.filter((value) => !isOpen(group, value)))
+  expect(marked()).toEqual(['白', 'S'])
+  choose('颜色', '白')
+  expect(marked()).toEqual(['白', 'M'])
+})
+
 it('says why there is no gift, and warns before an address is typed in vain', async () => {
   const card = vi
     .spyOn(exchangeApi, 'getGiftCard')

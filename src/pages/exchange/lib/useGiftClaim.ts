@@ -14,6 +14,7 @@ import { orderAddress, regionText, streetIn } from '@/subjects/orders/order-addr
 import { isReceiverPhone } from '@/utils/phone'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
+import { isOpenValue, toDetailView, type ProductDetailView } from './detail/view'
 import { chooseValues, readSpecGroups, specText } from './gift'
 import type { SpecGroup } from './specs/groups'
 import type { useGift } from './useGift'
@@ -27,6 +28,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   const form = reactive({ name: '', phone: '', region: '', detail: '' })
   const groups = shallowRef<SpecGroup[]>([])
   const selection = ref<Record<string, string>>({})
+  const shelf = shallowRef<ProductDetailView>()
   const isTaken = ref(false)
   const isClaimed = computed(() => isTaken.value || (!noGift.value && status.value === GIFT_STATUS.claimed))
   /** There is no gift, or somebody else was faster. */
@@ -89,6 +91,7 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
   async function loadSpecs({ id, source, sku_text }: { id: number; source: string; sku_text?: string }) {
     const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined, true).catch(() => undefined)
     groups.value = readSpecGroups(bodyOf(product))
+    shelf.value = { ...toDetailView(bodyOf(product), source === 'merchant'), skuGroups: groups.value }
     selection.value = chooseValues(groups.value, liked.variant || sku_text)
   }
 
@@ -121,5 +124,10 @@ export function useGiftClaim({ token, gift, status, problem: missing, isThere, m
     liked.variant = specText(groups.value, selection.value)
   }
 
-  return { form, groups, selection, isClaimed, problem, warning, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
+  /** What the giver chose lies ready, though the shop may have no more of it. */
+  const isOpen = (group: SpecGroup, value: string) =>
+    specText(groups.value, { ...selection.value, [group.key]: value }) === gift.value.product?.sku_text ||
+    isOpenValue(shelf.value!, selection.value, group, value)
+
+  return { form, groups, selection, isOpen, isClaimed, problem, warning, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
 }
