@@ -95,6 +95,8 @@ export function priceFor(product: Product, level: Level): Price {
 export const skusOf = (db: Database, productId: number) =>
   db.all<Sku>('SELECT * FROM sku WHERE product_id = :productId ORDER BY id', { productId })
 export const skuName = (sku: Pick<Sku, 'choice'>) => Object.values(JSON.parse(sku.choice) as Record<string, string>).join(' / ')
+/** With its variant, if it has any: others may still be there. */
+export const fullName = ({ name }: Product, sku?: Pick<Sku, 'choice'>) => name + (sku ? `（${skuName(sku)}）` : '')
 
 /** The chosen variant, by its key or by its values; a product with variants cannot be ordered without one. */
 export function chosenSku(db: Database, product: Product, key = '', name = ''): Sku | undefined {
@@ -107,7 +109,7 @@ export function chosenSku(db: Database, product: Product, key = '', name = ''): 
 export function takeStock(db: Database, product: Product, sku: Sku | undefined, quantity: number): void {
   const taken = (table: string, id: number) =>
     db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
-  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(REFUSED.soldOut, `「${product.name}」库存不足`)
+  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(REFUSED.soldOut, `「${fullName(product, sku)}」库存不足`)
 }
 
 export function returnStock(db: Database, productId: number, skuKey: string, quantity: number): void {

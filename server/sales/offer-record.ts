@@ -10,12 +10,12 @@ import { defineBrandActivities } from '../brands/brand-activities'
 import type { Brand } from '../brands/brands'
 import { checkPiece, orderIn, statusOf, type Offer } from '../orders/offers'
 import type { Order } from '../orders/order'
-import { offeredBy, productById, skuName, skusOf, type Product } from '../products/products'
+import { fullName, offeredBy, productById, skusOf, type Product } from '../products/products'
 
 /** With the variant that is sold. */
 export function offerTitle(db: Database, { product_id, sku_key }: Offer): string {
   const sku = skusOf(db, product_id).find(({ key }) => key === sku_key)
-  return productById(db, product_id).name + (sku ? `（${skuName(sku)}）` : '')
+  return fullName(productById(db, product_id), sku)
 }
 
 export function merchantFields(db: Database, { brand_id }: Product) {
