@@ -61,7 +61,7 @@ function dropPackage(planId: number): void {
 export const isKept = (planId: number, version: string | undefined): boolean =>
   !!version && readStorageSafe<unknown>(VERSION + planId, '') === version && !!keptPackage(planId)
 
-const TRIP_PAGES = ['plans', 'detail', 'next', 'supply', 'rain', 'review', 'offline']
+const TRIP_PAGES = ['plans', 'detail', 'next', 'supply', 'intensity', 'rain', 'review', 'offline']
 /** With those on the way there from a new start: a member who came by a link has seen none of them yet. */
 const PAGES = [
   '/',
