@@ -125,9 +125,11 @@ describe('scanning', () => {
     if (dialogs > 1) expect(platform.calls('showModal')[1]).toMatchObject({ placeholderText: '请输入桌号，比如 A3' })
   })
 
-  it('asks for the code where there is no scanner at all; blanks are a cancel', async () => {
+  it('asks for the code where there is no scanner at all, and takes it in groups, as orders show it; blanks are a cancel', async () => {
     delete (uni as { scanCode?: unknown }).scanCode
     patchScanCode()
+    typed(' 5300 0003 9595')
+    expect(await scan()).toMatchObject({ result: '530000039595' })
     typed('  ')
     expect(await scan()).toEqual({ errMsg: 'scanCode:fail cancel' })
     expect(platform.calls('showToast')[0]).toMatchObject({ title: '内容不能为空，请重新输入' })

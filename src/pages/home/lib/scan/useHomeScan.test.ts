@@ -40,16 +40,11 @@ test.each([
   ['一句话', ''],
 ])('%s leads to %j', (text, route) => expect(resolveScanRoute(text)).toBe(route))
 
-test('eight digits are a code to redeem, in groups too, four stand on a code in a shop; a page that does not exist is shown as text', async () => {
+test('eight digits are a code to redeem, four stand on a code in a shop; a page that does not exist is shown as text', async () => {
   await scan('12345678')
-  await scan('1234 5679')
   await scan('7001')
   await scan('https://a.cn/pages/nowhere')
-  expect(opened()).toEqual([
-    '/pages/trade/verify/result?code=12345678',
-    '/pages/trade/verify/result?code=12345679',
-    '/pages/social/hub/index?qr_code_id=7001',
-  ])
+  expect(opened()).toEqual(['/pages/trade/verify/result?code=12345678', '/pages/social/hub/index?qr_code_id=7001'])
   expect(dialogs()).toEqual(['扫到的内容'])
   expect(askedPaths()).toEqual(['/staff/brand/me'])
 })

@@ -11,7 +11,6 @@ import { t, textsOf } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
-import { withoutGroups } from '@/utils/scan-code'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tickets'
 import { resolveAppRoute, resolveScanRoute, tellInviter } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
@@ -66,7 +65,7 @@ export function useHomeScan() {
     if (!text) return showRawScanResult('')
     if (await tryStaffScan(text)) return
     if (isTicketCode(normalizeCode(text)) && (await tryTicketIntake(text))) return
-    return openRoute(routeOf(withoutGroups(text)), text)
+    return openRoute(routeOf(text), text)
   }
 
   async function tryStaffScan(text: string): Promise<boolean> {

@@ -8,7 +8,6 @@ import { readPosition } from '@/stores/city/footprint'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { withoutGroups } from '@/utils/scan-code'
 import { within } from '@/utils/within'
 import { toUsedCode } from './answers'
 
@@ -34,7 +33,7 @@ export function useVerify() {
   const step = computed(() => (used.value ? 'done' : refusal.value ? 'refused' : 'ask'))
 
   function open(givenCode = ''): void {
-    code.value = withoutGroups(givenCode)
+    code.value = givenCode.trim()
     if (!code.value) refusal.value = t('verifyResultPage.invalidOrExpired')
   }
 

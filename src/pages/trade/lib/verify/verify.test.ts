@@ -46,15 +46,6 @@ it('uses nothing up before the member says so, and asks again with the same key 
   expect([step.value, used.value?.store, new Set(keys).size]).toEqual(['done', 'A', 1])
 })
 
-it('takes a code as its order shows it, in groups of digits', async () => {
-  const codes: unknown[] = []
-  platform.api({ 'POST /coupons/verify': ({ data }: { data: { code: string } }) => (codes.push(data.code), { success: true }) })
-  const { open, verify } = useVerify()
-  open(' 5300 0003 9595')
-  await verify()
-  expect(codes).toEqual(['530000039595'])
-})
-
 it.each([
   ['an answer without success', { store: 'A' }, '这个码无效或已经过期'],
   ['a refusal', fail(COUPON_REFUSED.codeOver, '这张券已经过期'), '这张券已经过期'],
