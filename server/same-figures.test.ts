@@ -215,10 +215,11 @@ it('names the one number that a shop has given wherever guests call it', async (
   expect(phones).toEqual(phones.map(() => '400-820-0007'))
 })
 
-it('names the shop where an order is fetched or used, also where any of its stores will do', async () => {
+it('names the shop where an order is fetched or used, also where none was chosen', async () => {
   const guest = server.logIn()
   const placeOf = async (id: number) => (await guest.get(`/orders/${id}`)).pickup_store_name
   expect(await placeOf(2)).toBe('阿婆汤圆（河坊街店）')
-  const { order_id } = await guest.post('/exchanges/orders', { product_id: 19 })
-  expect(await placeOf(order_id)).toBe('麦口袋')
+  const placeFor = async (product_id: number) => placeOf((await guest.post('/exchanges/orders', { product_id })).order_id)
+  // One has a single shop, of the other any will do.
+  expect([await placeFor(3), await placeFor(19)]).toEqual(['窗台植物（胜利河店）', '麦口袋'])
 })

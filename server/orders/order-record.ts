@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { brandTag, fullStoreName, hoursOf, phoneOf, storeAddress, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, fullStoreName, hoursOf, onlyStore, phoneOf, storeAddress, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../products/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from './offers'
@@ -62,12 +62,18 @@ const codesOf = (orders: Order[]) =>
 /** What the platform gives away itself has none. */
 const brandOf = (db: Database, { brand_id }: Order) => db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
 
+/** Where it is fetched or used. Where none was chosen, any store of the brand will do, and many have just one. */
+function storeOf(db: Database, { brand_id, store_id, way }: Order): Store | undefined {
+  const id = store_id || (way.startsWith('store_') ? onlyStore(db, brand_id) : 0)
+  return db.one<Store>('SELECT * FROM store WHERE id = :id', { id })
+}
+
 /** In lists eggs and money are those of one piece, or of all where they are different things. */
 export function orderRecord(db: Database, anyOrder: Order, now: number) {
   const whole = wholeOrder(db, anyOrder)
   const [order] = whole
   const brand = brandOf(db, order)
-  const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
+  const store = storeOf(db, order)
   const device = order.device_id ? devices(db).find(({ id }) => id === order.device_id) : undefined
   const isMerchant = order.source === 'merchant'
   const [points, cash, shipping] = [sumOf(whole, 0), sumOf(whole, 1), sumOf(whole, 2)]
@@ -109,7 +115,6 @@ export function orderRecord(db: Database, anyOrder: Order, now: number) {
     is_benefit: Number(isBenefit(order)),
     fulfillment_type: order.way,
     pickup_store_id: order.store_id,
-    // Where none was chosen, any store of the brand will do.
     pickup_store_name: store ? fullStoreName(db, store.id) : (order.way.startsWith('store_') && brand?.name) || '',
     pickup_store_address: store ? storeAddress(store) : '',
     pickup_device_name: device?.name ?? '',
@@ -159,7 +164,7 @@ export function orderDetail(db: Database, anyOrder: Order, now: number) {
   const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
   const bill = billOf(db, orders)
   const [stillPaid, ...others] = order.batch_id && order.paid_at ? paidWith(db, order) : []
-  const store = order.store_id ? storeById(db, order.store_id) : undefined
+  const store = storeOf(db, order)
   return {
     ...orderRecord(db, order, now),
     ...bill,
