@@ -66,8 +66,13 @@ it('reads an application under either of its names, and shows a status that it d
 })
 
 it('asks back the whole order, or the price of its thing where no sum is named', () => {
-  const order = { id: 3, items: [{ product_name: '茶壶', integral: 680 }] }
+  const item = { product_name: '茶壶', integral: 680 }
+  const order = { id: 3, items: [item] }
   expect(toReturnOrder(toOrder(order))).toMatchObject({ title: '茶壶', points: 680, canReturn: true })
+  expect(toReturnOrder(toOrder({ ...order, total_points: 1360, items: [{ ...item, quantity: 2 }] }))).toMatchObject({
+    title: '茶壶 ×2',
+    points: 1360,
+  })
   expect(toReturnOrder(toOrder({ ...order, total_points: 0, total_cash: 9.9 }))).toMatchObject({ points: 0, cash: 9.9 })
 })
 

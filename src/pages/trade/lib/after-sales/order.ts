@@ -4,11 +4,13 @@ import { numberOf } from '@/utils/fields'
 
 export function toReturnOrder(order: Order) {
   const [item] = order.items
+  const { name = '', quantity = 1 } = item ?? {}
   return {
     id: order.id,
     orderNo: order.order_no,
     time: order.created_at,
-    title: item?.name ?? '',
+    // The price beside it is that of all pieces.
+    title: quantity > 1 ? `${name} ×${quantity}` : name,
     spec: item?.spec ?? '',
     image: item?.image || order.product_image,
     /** An application is for the whole order, its parcel included. */
