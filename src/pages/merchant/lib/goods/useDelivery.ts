@@ -47,6 +47,8 @@ export function useDelivery(ownOnly = merchantOnly) {
     (page) => ownOnly(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
     { failure: '加载发货列表失败:' },
   )
+  /** What one packs first: the order that has waited longest. Only the list of those that wait begins with it. */
+  const next = computed(() => (tab.value === 'pending' ? items.value[0]?.id : undefined))
   const load = () => Promise.all([readCounts(), refresh()])
   const readAgain = () => Promise.all([readCounts(), reload()])
   onShopNews(readAgain)
@@ -116,6 +118,7 @@ export function useDelivery(ownOnly = merchantOnly) {
     tab,
     keyword,
     items,
+    next,
     state,
     loadMore,
     search,
