@@ -1,7 +1,7 @@
 /** Finding tasks, and looking back on one's own. */
 import type { brandApi } from '@/api/modules/brand'
 import type { taskApi } from '@/api/modules/task'
-import { PROVED, TASK_STATUS } from '@/api/codes/task'
+import { HANDED_IN, PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { findTasks, LATE_DAYS, LATELY, openIn, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
@@ -42,9 +42,6 @@ function heatOf(db: Call['db'], { id }: { id: number }, now: number) {
   const completion_rate = participants ? `${Math.round((done / participants) * 100)}%` : ''
   return { participants, participants_days: LATE_DAYS, completion_rate }
 }
-
-/** All steps lie behind the member. */
-const HANDED_IN: number[] = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing, ...PROVED]
 
 interface FinishedTask extends Pick<Task, 'title' | 'reward' | 'coin'> {
   task_id: number

@@ -30,12 +30,12 @@ it('opens to visitors, and says inside the answer what a code does not name', as
     })
 })
 
-it('offers the tasks of a brand until the guest has done them, and none to its own people', async () => {
+it('offers the tasks of a brand until the guest has done them or handed them in, and none to its own people', async () => {
   const tasksFor = async (guest: Pick<typeof server.visitor, 'get'>): Promise<number[]> =>
     (await guest.get('/h5/scan/brand?brand_id=7')).data.tasks.map(({ id }: { id: number }) => id)
   // One is done, the other handed in.
   expect((await tasksFor(server.visitor)).filter((id) => [22, 34].includes(id))).toHaveLength(2)
-  expect((await tasksFor(server.logIn(CREATOR))).filter((id) => [22, 34].includes(id))).toEqual([34])
+  expect((await tasksFor(server.logIn(CREATOR))).filter((id) => [22, 34].includes(id))).toEqual([])
   expect(await tasksFor(server.logIn(TEA_HOUSE_CLERK))).toEqual([])
 })
 

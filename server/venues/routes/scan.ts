@@ -1,7 +1,7 @@
 /** What lies behind the codes that brands print: their own page, a store, a table, an activity. Visitors read all of it. */
 import { REFUSED } from '@/api/codes'
 import type { scanApi } from '@/api/modules/scan'
-import { PROVED } from '@/api/codes/task'
+import { HANDED_IN } from '@/api/codes/task'
 import { TABLE } from '@/api/codes/reservation'
 import {
   activityById,
@@ -79,7 +79,7 @@ function tasksOf({ db, visitorId, now }: Call, brandId: number) {
     .all<Task & { people: number }>(
       `SELECT t.*, ${PEOPLE} AS people ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
         AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)
-        AND COALESCE(p.status, 0) NOT IN (${PROVED.join()}) AND ${OF_OTHER_SHOPS} ORDER BY ${USUAL_ORDER}`,
+        AND COALESCE(p.status, 0) NOT IN (${HANDED_IN.join()}) AND ${OF_OTHER_SHOPS} ORDER BY ${USUAL_ORDER}`,
       { ...roundsNow(viewer, now), workplaces: viewer.workplaces, brandId, now },
     )
     .map(({ id, title, description, cover, reward, ends_at, people }) => ({

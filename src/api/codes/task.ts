@@ -13,6 +13,8 @@ export const TASK_STATUS = {
 export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
 /** What a member has proved, whether or not the reward was fetched. */
 export const PROVED: readonly TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
+/** All steps lie behind the member, whatever is said about them. */
+export const HANDED_IN: readonly number[] = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing, ...PROVED]
 
 /** Why joining, handing in or collecting was refused. */
 export const TASK_REFUSED = {

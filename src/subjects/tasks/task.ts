@@ -193,9 +193,9 @@ export const isInReview = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_
 export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_status'>): boolean => user_task_status === claimable
 /** Tasks of the member's own shop are for its guests. */
 const isForGuests = ({ lock_reason, user_task_status }: TaskItem): boolean => lock_reason === 'own' && !user_task_status
-/** For lists that only tell what a task brings, not how far the member is: whether it can still bring that. */
+/** For lists that only tell what a task brings, not how far the member is: whether there is still something to do for that. */
 export const isToDo = (task: TaskItem): boolean =>
-  isClaimable(task) || (!isOver(task) && !isForGuests(task) && (!isDone(task) || mayJoinAgain(task)))
+  isClaimable(task) || (!isOver(task) && !isForGuests(task) && !isInReview(task) && (!isDone(task) || mayJoinAgain(task)))
 
 /** A newcomer's first step: servers say in several ways that it is done. */
 export const isStepDone = (step: Foreign<TaskRecord>): boolean =>

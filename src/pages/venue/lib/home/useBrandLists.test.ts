@@ -3,10 +3,11 @@ import { platform } from '@tests/platform'
 import { TASK_STATUS } from '@/api/codes/task'
 import { useBrandLists } from './useBrandLists'
 
-it('promises eggs for the first tasks that can still bring them, however many are paid for, over or for guests alone', async () => {
+it('promises eggs for the first tasks that can still be done, however many are paid for, handed in, over or for guests alone', async () => {
   const list = [
     ...[11, 12, 13, 14].map((id) => ({ id, user_task_status: TASK_STATUS.claimed })),
     { id: 2, is_expired: true },
+    { id: 10, user_task_status: TASK_STATUS.submitted },
     { id: 9, task_locked: true, lock_reason: 'own', user_task_status: 0 },
     { id: 3, user_task_status: TASK_STATUS.joined },
     { id: 4, is_expired: true, user_task_status: TASK_STATUS.claimable },
