@@ -1,14 +1,16 @@
 /** What members say about a task, and who may. */
 import { PROVED } from '@/api/codes/task'
 import { defineFamily, type Database } from '../family'
+import { worksFor } from '../staff/staff'
 import { HOUR } from '../time'
+import type { Task } from './task'
 
 type Reason = '' | 'login_required' | 'task_not_completed' | 'already_commented'
 
-/** Once for each task, and only after doing it. */
+/** Once for each task, and only after doing it, which its shop's own people can't: they aren't sent to. */
 export function commentPermission(
   db: Database,
-  taskId: number,
+  { id: taskId, brand_id }: Pick<Task, 'id' | 'brand_id'>,
   memberId: number | undefined,
 ): { can_comment: boolean; has_reviewed: boolean; reason: Reason } {
   if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
@@ -18,7 +20,7 @@ export function commentPermission(
     taskId,
     memberId,
   })
-  return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }
+  return { can_comment: !!done, has_reviewed: false, reason: done || worksFor(db, memberId, brand_id) ? '' : 'task_not_completed' }
 }
 
 export default defineFamily({

@@ -24,13 +24,13 @@ const REFUSALS = { login_required: '登录后才能评价', task_not_completed: 
 
 const add = ({ db, memberId, input, now }: Call) => {
   needOpen(db, 'task_comment')
-  const { id } = taskById(db, input.id())
-  const { can_comment, reason } = commentPermission(db, id, memberId)
+  const task = taskById(db, input.id())
+  const { can_comment, reason } = commentPermission(db, task, memberId)
   if (!can_comment) refuse(TASK_REFUSED.notMet, REFUSALS[reason || 'task_not_completed'])
   const score = (name: string) => input.integer(name, 0, 0, 5)
   return {
     id: db.insert('task_comment', {
-      task_id: id,
+      task_id: task.id,
       member_id: memberId,
       content: input.text('content', undefined, 500),
       images: input.pictures('images', 9),
@@ -67,7 +67,7 @@ export default defineFamily({
     ),
     'POST /tasks/:id/comments': answers<typeof taskApi.addTaskComment>(add),
     'GET /tasks/:id/comment-permission': answers<typeof taskApi.getTaskCommentPermission>(({ db, input, visitorId }) =>
-      commentPermission(db, taskById(db, input.id()).id, visitorId),
+      commentPermission(db, taskById(db, input.id()), visitorId),
     ),
   },
 })

@@ -91,7 +91,7 @@ export default defineFamily({
 
     'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
       const task = taskFor(db, input.id(), visitorId, now)
-      const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
+      const review = visitorId === undefined ? undefined : commentPermission(db, task, visitorId)
       const record = taskRecords(db, [task], viewerOf(db, visitorId), now)[0]!
       return {
         ...record,
