@@ -192,10 +192,6 @@ export function eggsFor(game: Game, score: number, difficulty = ''): number {
   return Math.floor(Math.min(hundreds * game.eggsPer100, game.mostEggs) * timesFor(game, difficulty))
 }
 
-/** How many eggs a round may bring before its difficulty raises them above what is left. */
-export const mostEggsWithin = (game: Game, room: number, difficulty: string) =>
-  Math.min(game.mostEggs, Math.max(1, Math.floor(room / timesFor(game, difficulty))))
-
 export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]
 
 /** What a round is said to bring at best. */

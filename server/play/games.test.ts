@@ -33,7 +33,7 @@ const EXAMPLES = vi.hoisted(() => ({
   endless: { isEndless: true, most: 1000, fastest: 10 },
   walls: { countsOn: true, most: 1000, fastest: 10 },
   levels: { paysOnceFor: ['scene', 'level_id'] },
-  steep: { times: { hard: 1.5 } },
+  steep: { times: { hard: 1.2 } },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true, secondsPerEgg: 10 },
   riddle: { hintsSolve: true },
@@ -211,13 +211,16 @@ it('pays more for a harder board, as the one that began', async () => {
   }
 })
 
-it('foretells the eggs of a harder round as it pays them', async () => {
+it('foretells the eggs of a harder round as it pays them, to the last of the day', async () => {
   const member = server.logIn(POTTERY_ANALYST)
   server.pass(86_400_000)
-  const round = await start(member, 'steep', { difficulty: 'hard' })
-  server.pass(90_000)
-  const { reward_points } = await finish(member, round, 1000)
-  expect([round.reward_rule.points_per_100_score * 10, reward_points]).toEqual([30, 30])
+  let reward
+  do {
+    const { reward_rule: rule, ...round } = await start(member, 'steep', { difficulty: 'hard' })
+    server.pass(90_000)
+    reward = (await finish(member, round, 900)).reward_points
+    expect(Math.floor(Math.min(9 * rule.points_per_100_score, rule.max_reward_per_round))).toBe(reward)
+  } while (reward === 21)
 })
 
 it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {

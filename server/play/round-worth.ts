@@ -5,7 +5,7 @@ import type { Database } from '../database'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { startOfDay } from '../time'
-import { eggsFor, hasScore, mostEggsWithin, timesFor, type Game } from './game-rows'
+import { eggsFor, hasScore, timesFor, type Game } from './game-rows'
 import type { Round } from './round'
 
 /** Words for a round that was given up. */
@@ -136,16 +136,20 @@ function breakBefore(db: Database, { id, member_id, started_at }: Round): number
   return Math.min(BREAK_SECONDS, Math.max(0, free))
 }
 
+/** So many eggs a page may raise by itself without promising more than the day still holds; 0 would be no limit. */
+const mostToRaise = ({ mostEggs }: Game, room: number, times: number) => Math.min(mostEggs, Math.max(1, Math.ceil((room + 1) / times) - 1))
+
 /** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
 export function ruleOf(db: Database, round: Round, game: Game, now: number): GameRewardRule {
   const room = roomFor(db, round, now)
   if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, now))
     return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
-  const factor = game.isRaisedByPage && round.difficulty ? 1 : timesFor(game, round.difficulty)
+  const times = timesFor(game, round.difficulty)
+  const isRaisedByPage = game.isRaisedByPage && !!round.difficulty
   return {
     mode: 'score',
-    points_per_100_score: game.eggsPer100 * factor,
-    max_reward_per_round: Math.floor(mostEggsWithin(game, room, round.difficulty) * factor),
+    points_per_100_score: game.eggsPer100 * (isRaisedByPage ? 1 : times),
+    max_reward_per_round: isRaisedByPage ? mostToRaise(game, room, times) : Math.min(room, Math.floor(game.mostEggs * times)),
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
     ...(game.hintsSolve && { hints_take_all: true }),
