@@ -363,9 +363,12 @@ it('promises no more than the day still holds, then lets members play for fun', 
     [0, 0, 'day'],
   ])
   expect(await isDayFull()).toBe(true)
-  const last = await start(member, 'plain')
-  server.pass(60_000)
-  expect([last.reward_rule.mode, (await finish(member, last, 10)).reward_limit]).toEqual(['none', 'day'])
+  // Neither a higher score nor a round without hints would bring any.
+  for (const game of ['plain', 'riddle']) {
+    const last = await start(member, game)
+    server.pass(60_000)
+    expect([last.reward_rule.mode, (await finish(member, last, 10, { hints_used: 1 })).reward_limit]).toEqual(['none', 'day'])
+  }
   server.pass(24 * 3600_000)
   expect((await start(member, 'plain')).reward_rule.mode).toBe('score')
 })

@@ -178,16 +178,17 @@ export function rewardOf(
   { score, seconds, eggs, isHinted, used }: Worth,
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
+  const room = roomFor(db, round, now)
+  // On a full day nothing would have brought any: no higher score, no other level, no round without hints.
+  if (!room && (eggs || game.eggsPer100)) return { reward: 0, limit: 'day' }
   if (game.hintsSolve && isHinted) return { reward: 0, limit: 'hint' }
   const whole = eggs ?? eggsFor(game, score, round.difficulty)
   const worth = Math.floor(whole * partUsed(game.used, used))
   const inTime = isPaidBySecond(game) ? Math.floor((secondsBefore(db, round, game) + seconds) / game.secondsPerEgg) : worth
   const earned = Math.max(0, Math.min(worth, inTime))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
-  const room = roomFor(db, round, now)
   const reward = Math.min(earned, room)
-  // On a full day no higher score would bring any, either.
-  if (reward < earned || (!room && game.eggsPer100)) return { reward, limit: 'day' }
+  if (reward < earned) return { reward, limit: 'day' }
   if (earned || !game.eggsPer100) return { reward }
   // What hints found is left out, and no higher score would bring it.
   return { reward, limit: worth > 0 ? 'pace' : isHinted && whole >= 1 ? 'hint' : 'score' }
