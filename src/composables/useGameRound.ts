@@ -183,6 +183,12 @@ export function useGameRound(
   onHide(restGameAudio)
   onUnload(leave)
   if (getCurrentInstance()) onBeforeUnmount(leave)
+  // #ifdef H5
+  // The browser closes a page for good, or loads it anew, without a word to the framework.
+  const close = ({ persisted }: PageTransitionEvent) => void (!persisted && isOpen() && conclude?.())
+  window.addEventListener('pagehide', close)
+  if (getCurrentInstance()) onBeforeUnmount(() => window.removeEventListener('pagehide', close))
+  // #endif
 
   return {
     phase,

@@ -71,7 +71,7 @@ it('keeps the most stars of a puzzle, and loses it when a rival is out', async (
   expect([game.phase.value, game.result.value]).toMatchObject(['over', { won: false, score: 0, stars: 0 }])
 })
 
-it.each(['looks on', 'leaves', 'asks for another'])('plays a dealt round to its end when the member is out and %s', async (how) => {
+it.each(['looks on', 'leaves', 'closes the tab', 'begins anew'])('plays a dealt round to its end when one is out and %s', async (how) => {
   platform.storage.set('guandan_best_score', 100)
   const { page, model: game } = await openModel(useGuandan)
   await game.play()
@@ -87,7 +87,8 @@ it.each(['looks on', 'leaves', 'asks for another'])('plays a dealt round to its 
   expect([await game.mayLeave(), platform.calls('showModal').length]).toEqual([true, 0])
   game.pause()
   if (how === 'leaves') page.unmount()
-  else if (how === 'asks for another') await game.play()
+  else if (how === 'closes the tab') window.dispatchEvent(new Event('pagehide'))
+  else if (how === 'begins anew') await game.play()
   else {
     game.resume()
     await vi.advanceTimersByTimeAsync(20_000)
