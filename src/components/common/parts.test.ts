@@ -8,6 +8,7 @@ import { openLink } from '@/utils/open-link'
 import { requestClient } from '@/utils/request'
 import AppButton from './AppButton.vue'
 import AppStepper from './AppStepper.vue'
+import ChipRow from './ChipRow.vue'
 import ChoiceRow from './ChoiceRow.vue'
 import DayRow from './DayRow.vue'
 import EggAmount from './EggAmount.vue'
@@ -122,6 +123,23 @@ it('shows in a form what is chosen, or the hint, and hands on each change', asyn
   expect([day.text().includes('哪天'), day.find('picker').attributes('value')]).toEqual([true, '2026-05-01'])
   await day.find('picker').trigger('change', { detail: { value: '2026-05-03' } })
   expect(day.text()).toContain('2026-05-03')
+})
+
+it('brings the chip into sight that was chosen elsewhere, and moves none beneath a finger', async () => {
+  const choices = [...'abcdef'].map((id) => ({ id, name: id }))
+  const row = mount(ChipRow, { props: { choices, modelValue: 'd', 'onUpdate:modelValue': (modelValue) => row.setProps({ modelValue }) } })
+  const place = () => row.get('.chip-row').attributes('scroll-into-view')
+  await flushPromises()
+  expect(place()).toBe('chip-2')
+  await row.findAll('.pk-chip')[5]!.trigger('click')
+  await flushPromises()
+  expect([row.props('modelValue'), place()]).toEqual(['f', 'chip-2'])
+  await row.setProps({ modelValue: 'a' })
+  await flushPromises()
+  expect(place()).toBe('chips')
+  await row.setProps({ modelValue: 'f' })
+  await flushPromises()
+  expect(place()).toBe('chip-4')
 })
 
 it('looks for a whole phone number as lists have it, and for anything else as it is typed', async () => {
