@@ -1,6 +1,7 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webGet } from '@/api/web-api'
+import { thenTellFollow } from '@/subjects/community/follows'
 import { countIn, rowsOf } from '@/utils/fields'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -562,6 +563,9 @@ function numberedStores(answer: PagedList<StoreRecord> & { stores?: StoreRecord[
   return { ...body, list: rowsOf(stores).map((store) => ({ ...store, id: countIn(store, 'id', 'store_id') })) }
 }
 
+const setFollow = (body: BrandQuery, isFollowed: boolean) =>
+  thenTellFollow(requestClient.post<Done>(isFollowed ? '/brand/follow' : '/brand/unfollow', body), `brand ${body.brand_id}`, isFollowed)
+
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
   /** Without a name it is the member's own brand, which few have. */
@@ -582,8 +586,8 @@ export const brandApi = {
   joinBrandMember: (body: BrandQuery) => requestClient.post<Done>('/brand/member-join', body),
   getWifiJoin: (query?: BrandQuery) => requestClient.get<BrandWifi>('/brand/wifi-join', query),
   claimWifiGift: (body: BrandQuery) => requestClient.post<{ points: number; already_claimed: Flag }>('/brand/wifi-join/claim', body),
-  follow: (body: BrandQuery) => requestClient.post<Done>('/brand/follow', body),
-  unfollow: (body: BrandQuery) => requestClient.post<Done>('/brand/unfollow', body),
+  follow: (body: BrandQuery) => setFollow(body, true),
+  unfollow: (body: BrandQuery) => setFollow(body, false),
   getBrandFavorite: (query?: BrandQuery, silent401 = false) =>
     requestClient.get<{ is_favorited: Flag }>('/brand/favorite/status', query, silent401),
   favoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag; favorite_count?: number }>('/brand/favorite', body),
@@ -657,8 +661,8 @@ export const brandApi = {
 /** Following a brand by its id alone. */
 export const brandFollowApi = {
   getFollowedList: (query?: PageQuery) => requestClient.get<PagedList<FollowedBrandRecord>>('/brand/followed-list', query),
-  followBrand: (brandId: Id) => requestClient.post<Done>('/brand/follow', { brand_id: brandId }),
-  unfollowBrand: (brandId: Id) => requestClient.post<Done>('/brand/unfollow', { brand_id: brandId }),
+  followBrand: (brandId: Id) => setFollow({ brand_id: brandId }, true),
+  unfollowBrand: (brandId: Id) => setFollow({ brand_id: brandId }, false),
   getFollowStatus: (brandId: Id) =>
     requestClient.get<{ is_followed: Flag; followed?: Flag }>('/brand/follow/status', { brand_id: brandId }),
 }

@@ -4,6 +4,7 @@ import type { ContentCategory, ContentQuery, ContentRecord, RelatedItem, TopicRe
 import type { CreatedOrder, ProductRecord } from '@/api/modules/exchange'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
+import { thenTellFollow } from '@/subjects/community/follows'
 import { API_BASE_URL } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -253,8 +254,9 @@ export const communityApi = {
     requestClient.post<Done>(encodePath`/community/contents/${contentId}/report`, body),
 
   // Members
-  followUser: (userId: Id) => lightly<Done>('POST', encodePath`/community/users/${userId}/follow`),
-  unfollowUser: (userId: Id) => lightly<Done>('DELETE', encodePath`/community/users/${userId}/follow`),
+  followUser: (userId: Id) => thenTellFollow(lightly<Done>('POST', encodePath`/community/users/${userId}/follow`), `user ${userId}`, true),
+  unfollowUser: (userId: Id) =>
+    thenTellFollow(lightly<Done>('DELETE', encodePath`/community/users/${userId}/follow`), `user ${userId}`, false),
   getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
   /** The page says itself when there is nobody of this id. */
   getUserProfile: (userId: Id, query?: object) =>

@@ -1,5 +1,6 @@
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import { thenTellFollow } from '@/subjects/community/follows'
 import { requestClient } from '@/utils/request'
 
 /** A thing that a post is about. */
@@ -206,5 +207,6 @@ export const contentApi = {
   getHotTopics: (query?: PageQuery) => requestClient.get<PagedList<TopicRecord>>('/content/hot-topics', query),
   followTopic: (body: { topic_id: Id }) => lightly<{ is_followed: Flag }>('/content/follow-topic', body),
   unfollowTopic: (body: { topic_id: Id }) => lightly<{ is_followed: Flag }>('/content/unfollow-topic', body),
-  followAuthor: (body: { author_id: Id }) => lightly<{ is_followed: Flag }>('/content/follow-author', body),
+  followAuthor: (body: { author_id: Id }) =>
+    thenTellFollow(lightly<{ is_followed: Flag }>('/content/follow-author', body), `user ${body.author_id}`, true),
 }

@@ -1,4 +1,5 @@
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import { thenTellFollow } from '@/subjects/community/follows'
 import { requestClient } from '@/utils/request'
 
 /** Somebody who follows the member. `follow_status` tells whether the member follows back: "mutual", or "none". */
@@ -20,8 +21,8 @@ export interface FanRecord {
 /** Members who follow each other. A tap needs no more answer than the control itself: no overlay over the page. */
 export const followApi = {
   getFollowers: (query?: PageQuery) => requestClient.get<PagedList<FanRecord>>('/follow/get-follower-list', query),
-  followUser: (userId: Id) => lightly('/follow/follow-user', userId),
-  unfollowUser: (userId: Id) => lightly('/follow/unfollow-user', userId),
+  followUser: (userId: Id) => thenTellFollow(lightly('/follow/follow-user', userId), `user ${userId}`, true),
+  unfollowUser: (userId: Id) => thenTellFollow(lightly('/follow/unfollow-user', userId), `user ${userId}`, false),
 }
 
 const lightly = (url: string, user_id: Id) => requestClient.request<Done>({ url, method: 'POST', data: { user_id }, showLoading: false })

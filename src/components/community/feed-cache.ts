@@ -1,10 +1,12 @@
 /**
  * The head of the tab's feed, kept for each order, so that it has something to show before the server answers. What is done
- * to a post on another page is told here: `changePosts`, `removePosts`, `addPost`. Lists on screen join with
- * `followPosts`; those of `usePagedList` also read again when they come back.
+ * to a post on another page is told here: `changePosts`, `removePosts`, `addPost`; a follow tells of itself. Lists on screen
+ * join with `followPosts`; those of `usePagedList` also read again when they come back.
  */
 import { onScopeDispose } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
+import { followKey } from '@/subjects/community/content'
+import { onFollow } from '@/subjects/community/follows'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { isPlainObject, rowsOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
@@ -102,6 +104,8 @@ export function changePosts(isMeant: Meant, changes: Changes): void {
   changeKept(change)
   feeds.forEach(({ apply }) => apply(change))
 }
+
+onFollow((whom, is_followed) => changePosts((post) => followKey(post) === whom, { is_followed }))
 
 export function removePosts(isMeant: Meant): void {
   const change = <Post extends ContentRecord | TopicItem>(posts: Post[]) => posts.filter((post) => !isMeant(post))

@@ -42,30 +42,6 @@ it('says that a task is over before it opens it', () => {
   ])
 })
 
-it('follows a brand or a member, in all of their posts', async () => {
-  saveSession('token', { id: 1 })
-  platform.api({ 'POST /brand/follow': {}, 'DELETE /community/users/3/follow': {} })
-  const change = vi.mocked(changePosts)
-  const { toggleFollow } = useTopicActions()
-  await toggleFollow(normalizeTopic({ id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 })!)
-  await toggleFollow(normalizeTopic({ id: 2, user_id: 3, is_followed: 1 })!)
-  expect(platform.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
-    'POST /brand/follow',
-    'DELETE /community/users/3/follow',
-  ])
-  const [[isOfBrand, followed], [isOfMember, unfollowed]] = [change.mock.calls[0]!, change.mock.calls[1]!]
-  const posts = [
-    { id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 },
-    { id: 2, user_id: 3 },
-  ]
-  expect([posts.map(isOfBrand), posts.map(isOfMember), followed, unfollowed]).toEqual([
-    [true, false],
-    [false, true],
-    { is_followed: true },
-    { is_followed: false },
-  ])
-})
-
 it('shows a like at once, then what the server counts, and one tap counts once', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'POST /community/like': { is_liked: true, like_count: 8 } })

@@ -13,7 +13,7 @@ import { flagIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { changePosts, type Meant } from './feed-cache'
+import { changePosts } from './feed-cache'
 
 const NOTICE_MS = 2500
 const DETAIL = '/pages/community/detail'
@@ -84,13 +84,7 @@ type Author = Partial<Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id' | 'h
 /** Nobody follows themselves. */
 export const isOwn = ({ _user_type, user_id }: Author) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)
 
-/** All posts of one author. */
-export const bySame = (author: Author): Meant => {
-  const key = authorKey(author)
-  return (other) => !!key && authorKey(other) === key
-}
-
-/** Servers that number no brands know them by the member who speaks. */
+/** As `followKey` says whom. */
 export function setFollow({ _user_type: type, user_id = 0, brand_id = 0 }: Author, isWanted: boolean): Promise<unknown> {
   if (type === 'brand' && brand_id) return isWanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
   return isWanted ? communityApi.followUser(user_id) : communityApi.unfollowUser(user_id)
@@ -126,11 +120,7 @@ export function useTopicActions() {
       }
     })
 
-  const toggleFollow = (item: TopicItem) =>
-    once(`follow ${authorKey(item)}`, async () => {
-      await setFollow(item, !item.is_followed)
-      changePosts(bySame(item), { is_followed: !item.is_followed })
-    })
+  const toggleFollow = (item: TopicItem) => once(`follow ${authorKey(item)}`, async () => void (await setFollow(item, !item.is_followed)))
 
   /** Once the member has passed it on. A visitor's share is not counted. */
   async function countShare({ id }: Pick<TopicItem, 'id'>): Promise<number | undefined> {

@@ -35,6 +35,9 @@ export function authorKey(post: Written): string {
   return id ? `${brandId ? 'brand' : 'user'} ${id}` : ''
 }
 
+/** Whom one follows there. Servers that number no brands know them by the member who speaks. */
+export const followKey = (post: Written): string => authorKey(post.brand_id ? post : { ...post, _user_type: 'user' })
+
 export interface ContentDetail extends ContentRecord {
   author: ContentAuthor
   user: ContentAuthor

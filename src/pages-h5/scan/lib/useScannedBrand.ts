@@ -3,6 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { scanApi } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
+import { tellFollow } from '@/subjects/community/follows'
 import { textsOf } from '@/utils/i18n'
 import { askServer, mayAct } from './act'
 import { activitiesIn, brandIn, productsIn, tasksIn } from './records'
@@ -34,6 +35,7 @@ export function useScannedBrand() {
     const words = { busy: say('followBusy'), refused: say('followFailed'), log: '关注失败:' }
     if (!(await askServer(() => scanApi.followBrand(brandId.value), words))) return
     isFollowing.value = true
+    tellFollow(`brand ${brandId.value}`, true)
     showToast(say('followDone'), { done: true })
   })
 

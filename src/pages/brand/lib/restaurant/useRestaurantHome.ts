@@ -16,6 +16,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { pausedLast } from '@/subjects/brands/opening-hours'
+import { tellFollow } from '@/subjects/community/follows'
 import { writeStorageSafe } from '@/utils/storage'
 import { guestStore, restaurantHome, type RestaurantHome } from './restaurant'
 
@@ -84,6 +85,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
           homepage_id: home.homepageId,
         }),
       )
+      tellFollow(`brand ${home.id}`, !!(is_followed ?? follow.isOn))
       // It was followed or left elsewhere meanwhile.
       if (is_followed !== undefined && !!is_followed !== follow.isOn) void brand.reload()
     } catch (error) {

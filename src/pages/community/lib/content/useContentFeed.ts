@@ -2,8 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { contentApi, type ContentCategory, type TopicRecord } from '@/api/modules/content'
-import { changePosts } from '@/components/community/feed-cache'
-import { bySame, useTopicActions } from '@/components/community/useTopicActions'
+import { useTopicActions } from '@/components/community/useTopicActions'
 import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
@@ -65,7 +64,6 @@ export function useContentFeed() {
       if (item.is_followed || (item._user_type === 'brand' && item.brand_id)) return toggleFollow(item)
       if (!getAccessToken()) return void openLogin()
       await orSay(contentApi.followAuthor({ author_id: item.author_id || item.user_id }), 'contentFeedPage.followFailed')
-      changePosts(bySame(item), { is_followed: true })
       showToast(t('contentFeedPage.followed'), { done: true })
     },
     { keyOf: authorKey },

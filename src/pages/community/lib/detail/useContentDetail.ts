@@ -1,17 +1,18 @@
 /** One post: reading it, liking it and following who wrote it. What a tap changes shows at once, and goes back if the server says no. */
-import { computed, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { contentApi, type ContentRecord } from '@/api/modules/content'
 import { changePosts, removePosts } from '@/components/community/feed-cache'
-import { bySame, setFollow, useTopicActions } from '@/components/community/useTopicActions'
+import { setFollow, useTopicActions } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { logCardImpression } from '@/subjects/community/behavior-log'
-import { figureOf, normalizeContentDetail } from '@/subjects/community/content'
+import { figureOf, followKey, normalizeContentDetail } from '@/subjects/community/content'
+import { onFollow } from '@/subjects/community/follows'
 import { afterLike } from '@/subjects/community/like'
 import { normalizeTopic } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
@@ -92,17 +93,15 @@ export function useContentDetail() {
     }
   })
 
+  // The post may have been read meanwhile, and not know of it.
+  onScopeDispose(onFollow((whom, is_followed) => void (view.value && followKey(view.value) === whom && change({ is_followed }))))
   const { run: toggleFollow } = useAction(async () => {
     if (!isMember() || !view.value) return
     const author = view.value
     const { is_followed } = figures.value
-    const followed = { is_followed: !is_followed }
-    change(followed)
+    change({ is_followed: !is_followed })
     try {
       await setFollow(author, !is_followed)
-      // The post may have been read meanwhile, and not know of it.
-      change(followed)
-      changePosts(bySame(author), followed)
     } catch (error) {
       change({ is_followed })
       throw error

@@ -1,11 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, effectScope, h } from 'vue'
+import { defineComponent, h } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
-import { followPosts } from '@/components/community/feed-cache'
-import { normalizeTopics } from '@/subjects/community/topic'
+import { communityApi } from '@/api/modules/community'
 import { saveSession } from '@/utils/auth'
 import FollowsPage from '../../follows.vue'
 import ProfilePage from '../../user-profile/index.vue'
@@ -81,19 +80,13 @@ it('follows once for two taps, and takes it back when the server says no', async
   expect(toasts()).toEqual(['用户不存在'])
 })
 
-it('tells the lists of posts behind the page whom one follows now', async () => {
-  saveSession('a.b.c', { id: 1 })
-  const page = await openProfile({ is_followed: false })
-  platform.api({ 'POST /community/users/2/follow': {} })
-  let posts = normalizeTopics([
-    { id: 1, user_id: 2 },
-    { id: 2, user_id: 3 },
-  ])
-  const below = effectScope()
-  below.run(() => followPosts((change) => void (posts = change(posts))))
-  await page.toggleFollow()
-  below.stop()
-  expect(posts.map(({ is_followed }) => is_followed)).toEqual([true, false])
+it('hears how a follow ended that was under way while the page was read', async () => {
+  const page = await openProfile({ is_followed: true, followers_count: 3 })
+  platform.api({ 'DELETE /community/users/2/follow': {}, 'DELETE /community/users/3/follow': {} })
+  await communityApi.unfollowUser(3)
+  expect(page.profile.value).toMatchObject({ is_followed: true, followers_count: 3 })
+  await communityApi.unfollowUser(2)
+  expect(page.profile.value).toMatchObject({ is_followed: false, followers_count: 2 })
 })
 
 it('still shows a member as followed when posts arrive that were asked for before', async () => {

@@ -1,17 +1,16 @@
 /** Somebody's page: who they are, what they posted, and following them. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
 import { communityApi, type ProfileTopicRecord, type PublicUserProfile } from '@/api/modules/community'
 import { privateChatApi } from '@/api/modules/private-chat'
-import { changePosts } from '@/components/community/feed-cache'
-import { bySame } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { onFollow } from '@/subjects/community/follows'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { numberOf, rowsOf, textOf } from '@/utils/fields'
@@ -76,19 +75,21 @@ export function usePublicProfile() {
     return false
   }
 
+  function showFollow(is_followed: boolean): void {
+    if (!profile.value || !!profile.value.is_followed === is_followed) return
+    const count = numberOf(profile.value.followers_count)
+    changes.value = { is_followed, followers_count: Math.max(0, count + (is_followed ? 1 : -1)) }
+  }
+  // The page may have been read while it was under way, here or on the page before, and not know of it.
+  onScopeDispose(onFollow((whom, isFollowed) => whom === `user ${id}` && showFollow(isFollowed)))
+
   /** Shown at once, and taken back if the server says no. */
   const { run: toggleFollow } = useAction(async () => {
     if (!profile.value || !isMember()) return
     const { is_followed, followers_count } = profile.value
-    const follows = !is_followed
-    const count = numberOf(followers_count)
-    const followed = { is_followed: follows, followers_count: Math.max(0, count + (follows ? 1 : -1)) }
-    changes.value = followed
+    showFollow(!is_followed)
     try {
-      await (follows ? communityApi.followUser(id) : communityApi.unfollowUser(id))
-      // The page may have been read meanwhile, and not know of it.
-      changes.value = followed
-      changePosts(bySame({ user_id: Number(id) }), { is_followed: follows })
+      await (is_followed ? communityApi.unfollowUser(id) : communityApi.followUser(id))
     } catch (error) {
       changes.value = { is_followed, followers_count }
       throw error

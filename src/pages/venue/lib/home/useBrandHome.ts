@@ -1,10 +1,8 @@
 /** The home page of one brand: its record, and whether the member follows and keeps it. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
-import { changePosts } from '@/components/community/feed-cache'
-import { bySame } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
 import { openAgain, useRecord } from '@/composables/useRecord'
@@ -12,6 +10,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
+import { onFollow } from '@/subjects/community/follows'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -86,19 +85,21 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     takeStates(states)
   }
 
+  function showFollow(isOn: boolean): void {
+    if (follow.isOn !== isOn) Object.assign(follow, { isOn, fans: Math.max(0, follow.fans + (isOn ? 1 : -1)) })
+  }
+  // The brand may have been read while it was under way, here or on the page before, and not know of it.
+  onScopeDispose(onFollow((whom, isFollowed) => whom === `brand ${brandId.value}` && showFollow(isFollowed)))
+
   /** Shown at once and taken back if the server refuses, as the favourite is. */
   const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!brandId.value) return
     const before = { ...follow }
     const isWanted = !before.isOn
-    const after = { isOn: isWanted, fans: Math.max(0, before.fans + (isWanted ? 1 : -1)) }
-    Object.assign(follow, after)
+    showFollow(isWanted)
     try {
       await brandApi[isWanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
-      // The brand may have been read meanwhile, and not know of it.
-      if (follow.isOn !== isWanted) Object.assign(follow, after)
-      changePosts(bySame({ _user_type: 'brand', brand_id: brandId.value }), { is_followed: isWanted })
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()

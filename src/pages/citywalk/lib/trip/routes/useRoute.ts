@@ -6,6 +6,7 @@ import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { tellFollow } from '@/subjects/community/follows'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { clearSession, getAccessToken, getOwnId } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -46,6 +47,7 @@ export function useRoute() {
       const { following = !shown.is_following } = bodyOf(await tripRouteApi.follow(shown.id, shown.is_following ? 'unfollow' : 'follow'))
       const is_following = !!following
       route.value = { ...shown, is_following }
+      tellFollow(`user ${shown.owner_user_id}`, is_following)
       showToast(say(is_following ? 'followed' : 'unfollowed'))
     } catch (error) {
       if (!saysLogin(error)) throw error
