@@ -72,6 +72,11 @@ export class Phone {
     return this.step(`see ${sight}`, () => this.find(sight, place).waitFor())
   }
 
+  /** The words that stand there. */
+  read(sight: Sight, place?: string) {
+    return this.step(`read ${sight}`, () => this.find(sight, place).innerText())
+  }
+
   /** `hint` is what the empty field says. */
   fill(hint: string, text: string) {
     // The framework shows the hint as a text of its own beside the field, except in its dialogs.
