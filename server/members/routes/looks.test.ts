@@ -54,6 +54,13 @@ it('keeps a look of the library with its picture, and draws none of those again'
     await expect(member.post('/user/style/looks', refused)).rejects.toThrow()
 })
 
+it('gives a saved look the picture that can become an avatar', async () => {
+  const member = server.logIn(CREATOR)
+  await member.post('/user/style/looks', { slots })
+  const { look } = await member.get('/user/style/looks/current')
+  expect(await member.put('/user/profile', { avatar: look.render_image })).toMatchObject({ avatar: '/looks/bottom-top-hat_02.png' })
+})
+
 it.each([
   ['bottom-top-hat_02.png', 200],
   ['bottom-top-hat_07.png', 404],

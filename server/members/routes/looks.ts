@@ -14,14 +14,15 @@ const STEP_TIME = 60_000
 type Look = RowOf<typeof TABLES, 'look'>
 type Request = RowOf<typeof TABLES, 'look_request'>
 
-const lookRecord = ({ id, slots, theme, score, stars, render_image, created_at }: Look) => ({
+const lookRecord = ({ id, slots, theme, score, stars, created_at }: Look) => ({
   id,
   slots: JSON.parse(slots) as Outfit,
   theme,
   // A ready look was never judged.
   ...(stars && { score, stars }),
-  render_image,
-  render_status: render_image ? LOOK_STATUS.live : LOOK_STATUS.waiting,
+  // The profile promises it for each look, and makes it the member's avatar.
+  render_image: pictureOf(JSON.parse(slots) as Outfit),
+  render_status: LOOK_STATUS.live,
   created_at: timeText(created_at),
 })
 
@@ -71,7 +72,7 @@ function advance(db: Database, now: number): void {
 const TABLES = `
   CREATE TABLE look (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, theme TEXT NOT NULL DEFAULT '', score INTEGER NOT NULL DEFAULT 0, stars INTEGER NOT NULL DEFAULT 0,
-    item_names TEXT NOT NULL DEFAULT '[]', render_image TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, worn_at INTEGER NOT NULL);
+    item_names TEXT NOT NULL DEFAULT '[]', created_at INTEGER NOT NULL, worn_at INTEGER NOT NULL);
   CREATE INDEX look_member ON look (member_id, worn_at);
   CREATE TABLE look_request (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, item_names TEXT NOT NULL DEFAULT '[]', status INTEGER NOT NULL DEFAULT 0,
@@ -144,7 +145,6 @@ export default defineFamily({
         member_id: memberId,
         slots: ready?.slots ?? readOutfit(input),
         theme: ready?.theme ?? input.text('theme', '', 20),
-        render_image: ready?.image_url ?? '',
         score: input.integer('score', 0, 0, 1200),
         stars: input.integer('stars', 0, 0, 3),
         item_names: namesIn(call),
@@ -183,9 +183,9 @@ export default defineFamily({
     }),
     'POST /user/style/requests/:id/use': answers<typeof userApi.useStyleRequest>((call) => {
       const { db, memberId, now } = call
-      const { slots, item_names, status, render_image } = ownRequest(call)
+      const { slots, item_names, status } = ownRequest(call)
       if (status !== LOOK_STATUS.live) refuse(REFUSED.applicationState, '当前造型还不能使用')
-      const id = db.insert('look', { member_id: memberId, slots, item_names, render_image, created_at: now, worn_at: now })
+      const id = db.insert('look', { member_id: memberId, slots, item_names, created_at: now, worn_at: now })
       return { id }
     }),
   },
