@@ -108,6 +108,7 @@ it.each([
   [{ participate_status: 'can_participate', end_time: '2020-01-01 00:00:00' }, 'expired', 'taskListViewPage.statusExpired'],
   [{ status: 'completed', end_time: '2020-01-01 00:00:00' }, 'completed', 'taskListViewPage.statusCompleted'],
   [{ participate_status: 'odd' }, 'odd', 'taskListViewPage.actionJoin'],
+  [{ participate_status: 'can_participate', task_locked: true }, 'can_participate', 'taskListPage.viewDetail'],
 ])('offers for %j, which is %s, %s', (task, status, button) => {
   expect([resolvedStatus(taskOf(task)), offerOf(taskOf(task)).button]).toEqual([status, button])
 })

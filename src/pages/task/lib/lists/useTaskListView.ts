@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { earnedToday, taskOf, type TaskItem } from '@/subjects/tasks/task'
+import { earnedToday, standingOf, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isAutoGrantedTask, kindQuery } from '@/subjects/tasks/task-kinds'
 
 const PAGE_SIZE = 20
@@ -71,6 +71,8 @@ export function offerOf(task: TaskItem): TaskOffer {
   const again = AGAIN[task.task_period]
   switch (resolvedStatus(task)) {
     case 'can_participate':
+      // Its page says whom it is for.
+      if (standingOf(task) === 'locked') return { tag: 'taskListPage.viewDetail', button: 'taskListPage.viewDetail', act: 'open' }
       return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin`, act: 'join' }
     case 'in_progress':
       return { tag: `${KEYS}.statusInProgress`, button: `${KEYS}.actionGoTask`, act: 'open' }
