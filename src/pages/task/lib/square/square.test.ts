@@ -42,12 +42,14 @@ it('narrows all lists to the chosen brand, and keeps tasks of two sources apart'
       ],
     },
     'GET /geo/square/overview': { overview: { task_count: 0, brand_count: 3 } },
+    'GET /geo/square/brands': Array.from({ length: 20 }, (_, i) => ({ id: 31 - i, name: '店' })),
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const square = useTaskSquare()
   await square.open({ brand_id: '12' })
   expect(square.tasks.items.value.map(squareTaskKey)).toEqual(['task-platform-1', 'task-merchant-1'])
   expect(square.counts.value).toEqual({ brands: 3, tasks: 0, benefits: 0, stores: 0 })
+  expect(square.brandChips.value.map(({ id }) => id).slice(-2)).toEqual([14, 12])
 
   const sent = () => platform.calls('request').map(({ url, data }) => `${url} ${JSON.stringify(data)}`)
   expect(sent().filter((url) => url.includes('"brand_id":12'))).toHaveLength(3)

@@ -154,13 +154,16 @@ export function useTaskSquare() {
       : builtIn
   })
 
+  /** Whoever comes from a search may have chosen one further down. */
+  const shownBrands = computed(() => brands.value.filter(({ id }, at) => at < SHOWN_BRANDS || id === brandId.value))
+
   return {
     brandId,
     category,
     tabs,
     counts,
     hasOverview: computed(() => !!overview.value),
-    brandChips: computed(() => [{ id: 0, name: t('squarePlazaPage.allBrands') }, ...brands.value.slice(0, SHOWN_BRANDS)]),
+    brandChips: computed(() => [{ id: 0, name: t('squarePlazaPage.allBrands') }, ...shownBrands.value]),
     brandName: computed(() => brands.value.find(({ id }) => id === brandId.value)?.name ?? ''),
     tasks,
     taskCards: computed(() => tasks.items.value.map(squareTaskCard)),
