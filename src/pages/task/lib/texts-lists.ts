@@ -85,7 +85,7 @@ defineTexts({
     avgReward: ['平均 {n} 金蛋', '{n} gold eggs on average'],
     noCategories: ['还没有分类', 'No categories yet'],
     hotTitle: ['大家常看', 'Often chosen'],
-    popularCount: ['{n} 个', '{n} to do'],
+    popularCount: ['{n} 个', '{n} {n:task|tasks}'],
     newbieTitle: ['从这里开始', 'Start here'],
     newbieDescFallback: ['很快就能做完', 'Quick to do'],
   },
