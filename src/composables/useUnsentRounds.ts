@@ -12,8 +12,9 @@ import { readSave, writeSave } from '@/game-kit/save'
 import { settledEggs } from '@/game-kit/settled'
 import { t } from '@/utils/i18n'
 import { isPassing, isRefusal, type ApiRequestError } from '@/utils/request/errors'
+import { UNSENT } from '@/utils/unsent'
 
-const KEY = 'game_unsent_rounds_v1'
+const KEY = UNSENT.gameRounds
 /** As many as somebody plays on a journey without a net. */
 const MOST = 50
 /** The login has to be renewed first. */

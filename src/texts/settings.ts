@@ -19,8 +19,8 @@ defineTexts({
     clearCache: ['清除缓存', 'Clear cache'],
     cacheClearTitle: ['清除缓存', 'Clear the cache?'],
     cacheClearContent: [
-      '将清除 {n} 项缓存，手机里的游戏进度和没发出的内容也会删掉。外观和隐私设置回到默认，不会退出登录',
-      '{n} cached entries will be removed, with your progress in games and whatever has not been sent yet. Look and privacy go back to default. You stay logged in.',
+      '将清除 {n} 项缓存，手机里的游戏进度和草稿也会删掉。外观和隐私设置回到默认，不会退出登录',
+      '{n} cached entries will be removed, with your progress in games and your drafts. Look and privacy go back to default. You stay logged in.',
     ],
     confirmClear: ['清除', 'Clear'],
     cacheCleared: ['缓存已清除', 'Cache cleared'],

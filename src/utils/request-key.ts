@@ -1,14 +1,13 @@
 /** What must not be done twice carries a key, and keeps it until the server has answered: also after a restart of the app. */
 import { getStoredUserInfo } from '@/utils/auth/session'
-import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { hmacSha256Hex } from '@/utils/request-guard/signature'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { UNSENT } from '@/utils/unsent'
 
-const UNANSWERED = 'unanswered_wishes'
+const UNANSWERED = UNSENT.wishes
 /** Whoever wants the same later wants it once more. */
 const KEPT_MS = 30 * 60_000
-registerStorageKeys({ keep: [UNANSWERED] })
 
 /** What was asked for under each key of this run, and the key that it is sent with. */
 const wishes = new Map<string, { text: string; key: string }>()

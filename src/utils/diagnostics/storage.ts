@@ -1,5 +1,6 @@
 /** What of the device's storage may go because the server has it too, and clearing that. */
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { isUnsent } from '@/utils/unsent'
 import { logGuardEvent } from './log'
 
 export interface StorageKeys {
@@ -77,7 +78,7 @@ export function registerStorageKeys(keys: StorageKeys): void {
 }
 
 const isKept = (key: string) =>
-  APP_CACHE_PROTECTED_KEYS.some((name) => (name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name))
+  isUnsent(key) || APP_CACHE_PROTECTED_KEYS.some((name) => (name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name))
 const isCache = (key: string) =>
   !isKept(key) && (APP_CACHE_KEYS.includes(key) || APP_CACHE_PREFIXES.some((prefix) => key.startsWith(prefix)))
 

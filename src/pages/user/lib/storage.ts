@@ -4,6 +4,7 @@ import { usePersonalizationStore } from '@/stores/user/personalization'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { removeStorageSafe } from '@/utils/storage'
+import { isUnsent } from '@/utils/unsent'
 
 const say = textsOf('settings')
 
@@ -18,13 +19,14 @@ export const SETTINGS_CACHE_KEEP_KEYS = [
 ]
 /** Without them the next start would not know the language that the member chose. */
 const isLanguage = (key: string) => key === 'appLocaleUserSelected' || key.startsWith('i18nPack:')
+const isCache = (key: string) => !SETTINGS_CACHE_KEEP_KEYS.includes(key) && !isLanguage(key) && !isUnsent(key)
 
 export const formatStorageSize = (kb: number) => (kb >= 1024 ? `${(kb / 1024).toFixed(1)}MB` : `${Math.max(0, Math.round(kb))}KB`)
 
 function readFigures(): { size: string; keys: string[] } {
   try {
     const { keys, currentSize } = uni.getStorageInfoSync()
-    return { size: formatStorageSize(currentSize), keys: keys.filter((key) => !SETTINGS_CACHE_KEEP_KEYS.includes(key) && !isLanguage(key)) }
+    return { size: formatStorageSize(currentSize), keys: keys.filter(isCache) }
   } catch {
     return { size: '0KB', keys: [] }
   }

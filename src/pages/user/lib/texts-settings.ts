@@ -20,8 +20,8 @@ defineTexts({
     privacySettings: ['隐私', 'Privacy'],
     personalization: ['外观与语言', 'Appearance and language'],
     cacheClearContent: [
-      '将清除 {n} 项缓存（{size}），手机里的游戏进度和没发出的内容也会删掉。外观和隐私设置回到默认，不会退出登录',
-      '{n} cached entries ({size}) will be removed, with your progress in games and whatever has not been sent yet. Look and privacy go back to default. You stay logged in.',
+      '将清除 {n} 项缓存（{size}），手机里的游戏进度和草稿也会删掉。外观和隐私设置回到默认，不会退出登录',
+      '{n} cached entries ({size}) will be removed, with your progress in games and your drafts. Look and privacy go back to default. You stay logged in.',
     ],
     about: ['关于', 'About'],
     aboutApp: ['关于 Pembrik', 'About Pembrik'],

@@ -1,12 +1,11 @@
 /** A run that is being recorded is also kept on the phone: it ends when its member ends it, not with the app. */
 import type { SportType } from '@/api/modules/sport-run'
-import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { UNSENT } from '@/utils/unsent'
 import type { TrackCopy } from './useTrack'
 
 /** Another member on this phone doesn't see where somebody went. */
-const KEY = 'sport_run_open_'
-registerStorageKeys({ keep: [`${KEY}*`] })
+const KEY = UNSENT.run
 
 interface KeptRun {
   track: TrackCopy

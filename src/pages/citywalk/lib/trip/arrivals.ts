@@ -6,17 +6,16 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { tripApi, type TripArriveResult, type TripItem } from '@/api/modules/trip'
 import type { OwnPlace } from '@/components/map/own-place'
 import { getAccessToken, getOwnId } from '@/utils/auth'
-import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { isPassing, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { UNSENT } from '@/utils/unsent'
 import { sayOfTrip as say } from './plan'
 import { insideOf } from './record'
 
-const KEY = 'trip_arrivals_v1'
-registerStorageKeys({ keep: [KEY] })
+const KEY = UNSENT.arrivals
 /** More than anybody walks in a week, after which the server takes none. */
 const MOST = 200
 

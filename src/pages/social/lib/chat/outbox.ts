@@ -1,6 +1,7 @@
 /** Messages that the server has not taken yet. The device keeps them, so that none is lost with the page or the app. */
 import { isPlainObject, numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { UNSENT } from '@/utils/unsent'
 
 export interface Unsent {
   /** Its place among them, below 0. */
@@ -12,7 +13,7 @@ export interface Unsent {
   key: string
 }
 
-const KEY = 'chat_unsent_v1'
+const KEY = UNSENT.chatMessages
 /** In one conversation. */
 const MOST = 50
 
