@@ -1,6 +1,7 @@
 /** How a VIP purchase reads, and the way to its page. */
 import type { VipPurchase, VipRecord } from '@/api/modules/user'
 import { numberOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
 import { t, type TextKey } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
@@ -59,7 +60,7 @@ export function isUnpaid(record: LooseRecord): boolean {
 }
 
 export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipRecord, 'pay_method' | 'cash_amount' | 'points_amount'>) =>
-  isCash(pay_method) ? yuanText(cash_amount) : `${points_amount} ${t('common.points')}`
+  isCash(pay_method) ? yuanText(cash_amount) : `${formatCount(points_amount)} ${t('common.points')}`
 
 /** Undefined when the record has no number to open it by. */
 export function resultUrl(record: LooseRecord): string | undefined {
