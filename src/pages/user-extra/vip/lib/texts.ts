@@ -48,6 +48,7 @@ defineTexts({
   vipResultPage: {
     successTitle: ['VIP 已开通', "You're a VIP now"],
     successDesc: ['{plan}的权益现在就能用', 'Your {plan} benefits are ready to use'],
+    overTitle: ['这一期 VIP 已到期', 'This VIP period is over'],
     validPeriod: ['有效期', 'Valid'],
     pendingTitle: ['等待付款到账', 'Waiting for your payment'],
     pendingDesc: ['到账后会自动开通。还没付的话，可以接着付', 'It starts as soon as the payment arrives. Not paid yet? You can go on'],

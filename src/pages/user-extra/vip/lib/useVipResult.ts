@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { hushFailure } from '@/utils/request/failure-words'
+import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { levelValueIn } from '../../member/lib/member-level'
 import { isPaid, payVipOrder } from './payment'
 import { isRefunded, orderIn, purchaseOf, type AskedPurchase, type LooseRecord } from './purchase'
@@ -107,6 +108,11 @@ export function useVipResult() {
   const refunded = computed(() => isRefunded(record.value))
   /** Gold eggs are taken at once, so such a purchase is never open. */
   const paid = computed(() => !refunded.value && (isPaid(record.value) || record.value.pay_method === 'integral'))
+  /** An old purchase is looked up in the list, too. Its last day still counts. */
+  const isOver = computed(() => {
+    const end = parseServerTime(record.value.expire_at)
+    return paid.value && end !== undefined && daysBetween(end, serverNow()) > 0
+  })
   /** Empty while nobody knows it. */
   const levelName = computed(
     () => level.value?.current_level?.name || level.value?.level_name || (level.value ? `Lv.${levelValueIn(level.value) || 1}` : ''),
@@ -192,6 +198,7 @@ export function useVipResult() {
     record,
     paid,
     refunded,
+    isOver,
     loading,
     isKnown,
     isMissing,

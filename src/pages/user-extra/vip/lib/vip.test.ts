@@ -217,6 +217,19 @@ it('congratulates on no purchase that the server does not know', async () => {
   expect(made.isKnown.value).toBe(false)
 })
 
+it.each([
+  ['2026-02-03 23:59:59', '2026-02-03T15:00:00Z', false],
+  ['2026-02-03', '2026-02-03T15:00:00Z', false],
+  ['2026-02-03 23:59:59', '2026-02-03T16:00:00Z', true],
+  ['', '2026-02-03T16:00:00Z', false],
+])('says of a purchase until %j at %s whether it is over: %s', async (expire_at, now, isOver) => {
+  vi.setSystemTime(now)
+  platform.api({ 'GET /user/vip-records/5': { id: 5, payment_status: 1, expire_at }, 'GET /user/level': {}, 'GET /user/profile': {} })
+  const { model: made } = await openModel(useVipResult)
+  await made.open({ record_id: '5' })
+  expect(made.isOver.value).toBe(isOver)
+})
+
 it('reads records of any age', () => {
   expect(readRecord({ record_id: 4, type: 'year', price: 36000, payment_method: 'integral' })).toMatchObject({
     id: 4,
