@@ -4,6 +4,7 @@ import { sheets } from '@/utils/sheets'
 import '@/start/dialogs'
 import { confirmDialog, pickDialog, writeDialog } from '@/utils/dialog'
 
+const interceptors = Object.fromEntries(vi.mocked(uni.addInterceptor).mock.calls)
 const arriveAt = (position: number) => window.dispatchEvent(new PopStateEvent('popstate', { state: { position } }))
 
 it('closes a question by going back, and the page below it stays where it is in the history', async () => {
@@ -59,4 +60,12 @@ it('chooses and writes nothing by going back, but tells what was typed', async (
     expect(await answer).toBeUndefined()
   }
   expect(typed.mock.calls).toEqual([['半句话']])
+})
+
+it('lets a toast that follows another one last as long as any', () => {
+  const lasting = (toast: { duration?: number }) => {
+    interceptors.showToast!.invoke!(toast, '')
+    return toast.duration
+  }
+  expect([lasting({ duration: 2000 }), lasting({ duration: 2000 }), lasting({}), lasting({})]).toEqual([2001, 2000, 1501, 1500])
 })

@@ -99,6 +99,17 @@ watch(
 for (const name of ['showModal', 'showActionSheet', 'previewImage']) uni.addInterceptor(name, { invoke: layFloor })
 window.addEventListener('click', ({ target }) => (target as Element).closest('uni-picker') && layFloor(), true)
 
+/** The framework's own. */
+const TOAST_MS = 1500
+let isLonger = false
+/** It takes a toast away with the one that it followed, unless the two are to last differently. */
+uni.addInterceptor('showToast', {
+  invoke(toast: { duration?: number }) {
+    isLonger = !isLonger
+    toast.duration = (toast.duration ?? TOAST_MS) + Number(isLonger)
+  },
+})
+
 uni.addInterceptor('navigateBack', {
   /** A page that closes by itself takes its question along: answered on another page it would still act for the one that is gone. */
   invoke() {
