@@ -46,7 +46,7 @@ interface Row extends Participation {
 const ROWS = `SELECT p.*, ${STATE} AS state, t.title, t.reward, t.type, t.description, m.nickname, m.avatar, m.growth, a.reason AS appeal, a.images AS appeal_images,
     d.created_at AS decided_at, d.notes, r.nickname AS reviewer
   FROM ${APPLICATIONS} JOIN member m ON m.id = p.member_id
-  LEFT JOIN task_appeal a ON a.id = (SELECT MAX(id) FROM task_appeal WHERE record_id = p.id AND created_at >= p.joined_at)
+  LEFT JOIN task_appeal a ON a.id = (SELECT MAX(id) FROM task_appeal WHERE record_id = p.id AND created_at >= COALESCE(unixepoch(p.proof ->> 'at', '-8 hours') * 1000, 0))
   LEFT JOIN task_decision d ON d.id = (SELECT MAX(id) FROM task_decision WHERE record_id = p.id) AND ${IS_DECIDED}
   LEFT JOIN member r ON r.id = d.member_id`
 

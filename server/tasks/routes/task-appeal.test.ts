@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
-import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER } from '../../samples/members'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
-import { DAY } from '../../time'
+import { DAY, MINUTE } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -17,6 +17,26 @@ it('takes one appeal against a rejection, from the member alone', async () => {
   await member.post('/task/appeal', appeal)
   await expect(member.post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.joined })
   expect(await member.get('/task-records/8/audit-status')).toMatchObject({ user_task_status: 6 })
+})
+
+it('shows the shop an appeal beside the work that it speaks for, not beside what is handed in anew', async () => {
+  const [creator, shop, task_id] = [server.logIn(CREATOR), server.logIn(TEA_HOUSE_OWNER), 203]
+  const handIn = async (): Promise<number> => {
+    const { record_id } = await creator.post(`/tasks/${task_id}/claim`)
+    await creator.post(`/tasks/${task_id}/proof`, { images: [uploaded()] })
+    return record_id
+  }
+  const record_id = await handIn()
+  const words = async () => (await shop.get(`/merchant/task-applications/${record_id}`)).application.appeal_reason
+  const reject = () => shop.post(`/merchant/task-applications/${record_id}/reject`, { notes: '看不清' })
+  await reject()
+  await creator.post('/task/appeal', { record_id, task_id, reason: '茶杯在左边' })
+  expect(await words()).toBe('茶杯在左边')
+  await reject()
+  expect(await words()).toBe('茶杯在左边')
+  server.pass(MINUTE)
+  await handIn()
+  expect(await words()).toBe('')
 })
 
 it('counts a questionnaire once, when all that is asked is answered', async () => {
