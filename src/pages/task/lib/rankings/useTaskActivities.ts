@@ -36,10 +36,16 @@ export function useTaskActivities() {
     (page) => taskApi.getTaskActivities({ page, page_size: 20, filter: filter.value }),
     {
       keyOf: (entry) => (entry.id === undefined ? undefined : activityKey(entry)),
-      read: (answer) => extractList<TaskActivityRecord>(answer).map(activityOf),
+      read: (answer) => extractList<TaskActivityRecord>(answer).map(activityOf).map(asLiked),
       failure: '加载动态失败:',
     },
   )
+
+  /** The server knows nothing of likes given here: they stay when the same list is read again. */
+  function asLiked(entry: TaskActivityRecord): TaskActivityRecord {
+    const shown = items.value.find(({ id, type }) => id !== undefined && id === entry.id && type === entry.type)
+    return shown && shown.is_liked !== entry.is_liked ? { ...entry, is_liked: shown.is_liked, likes: shown.likes } : entry
+  }
 
   /** Stays on this device, for as long as the list does. */
   function toggleLike(entry: TaskActivityRecord): void {
