@@ -22,7 +22,7 @@ defineTexts({
     tabReward: ['奖励高', 'High reward'],
     tabNew: ['最新', 'Newest'],
     participantCount: ['{n} 人参加', '{n} joined'],
-    joinedLately: ['近 {days} 天 {n} 人参加', '{n} joined in the last {days} {days:day|days}'],
+    joinedLately: ['近 {days} 天 {n} 人参加', '{n} joined in {days} {days:day|days}'],
     nobodyYet: ['来做第一个', 'Be the first'],
     completionRate: ['完成率 {n}', '{n} complete it'],
     noTasks: ['还没有上榜的任务', 'No tasks on the list yet'],
