@@ -28,6 +28,7 @@ export default {
   先选要审核的内容: 'Choose what to decide on first',
   已通过: 'Accepted',
   任务: 'Task',
+  申诉: 'Appeal',
   到店打卡: 'Check-ins',
   内容创作: 'Content',
   写评价: 'Reviews',

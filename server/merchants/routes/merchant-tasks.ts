@@ -98,10 +98,11 @@ export default defineFamily({
         list: list.map((application) => ({
           id: application.id,
           type: 'task' as const,
-          typeName: '任务',
+          // Whoever sees the same work again must read why.
+          typeName: application.appeal_reason ? '申诉' : '任务',
           title: application.task_title,
-          content: application.submission_content,
-          images: application.images,
+          content: application.appeal_reason || application.submission_content,
+          images: [...(application.appeal_images ?? []), ...(application.images ?? [])],
           user_name: application.user_nickname,
           submit_time: application.created_at,
         })),

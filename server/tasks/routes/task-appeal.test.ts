@@ -32,6 +32,9 @@ it('shows the shop an appeal beside the work that it speaks for, not beside what
   await reject()
   await creator.post('/task/appeal', { record_id, task_id, reason: '茶杯在左边' })
   expect(await words()).toBe('茶杯在左边')
+  // Where many are decided at once, it isn't the same work as before either.
+  const { list } = await shop.get('/merchant/quick-audit/list')
+  expect(list.find(({ id }: { id: number }) => id === record_id)).toMatchObject({ typeName: '申诉', content: '茶杯在左边' })
   await reject()
   expect(await words()).toBe('茶杯在左边')
   server.pass(MINUTE)
