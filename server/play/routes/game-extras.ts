@@ -19,24 +19,27 @@ interface Past {
   rounds: number
   kinds: number
   eggs: number
+  /** Of sign-ins: the row that goes on, and the longest so far. */
   streak: number
+  longestStreak: number
 }
 
-function pastOf(db: Database, memberId: number): Past {
+function pastOf(db: Database, memberId: number, now: number): Past {
   const days = new Set(signinsOf(db, memberId).map(({ day }) => day))
   return {
     // Tries at one's luck count as they do in the figures above the achievements.
-    ...db.one<Omit<Past, 'streak'>>(
+    ...db.one<Omit<Past, 'streak' | 'longestStreak'>>(
       `SELECT COALESCE(SUM(plays), 0) AS rounds, COUNT(DISTINCT CASE WHEN ${IN_HALL} THEN game END) AS kinds, COALESCE(SUM(eggs), 0) AS eggs FROM (
         SELECT game, 1 AS plays, reward AS eggs FROM game_round WHERE member_id = :memberId AND ${COUNTS}
         UNION ALL SELECT game, ${IS_TRY}, (type = 'integral') * value FROM draw WHERE member_id = :memberId AND NOT is_closed)`,
       { memberId },
     )!,
-    streak: Math.max(0, ...[...days].map((day) => streakOf(days, day).length)),
+    streak: streakOf(days, dayText(now)).length,
+    longestStreak: Math.max(0, ...[...days].map((day) => streakOf(days, day).length)),
   }
 }
 
-const ACHIEVEMENTS: [type: string, name: string, description: string, figure: keyof Past, target: number][] = [
+const ACHIEVEMENTS: [type: string, name: string, description: string, figure: Exclude<keyof Past, 'longestStreak'>, target: number][] = [
   ['first_round', '第一局', '玩完一局小游戏', 'rounds', 1],
   ['many_rounds', '老玩家', '玩完 100 局小游戏', 'rounds', 100],
   ['many_games', '什么都试试', '玩过 10 种小游戏', 'kinds', 10],
@@ -47,7 +50,9 @@ const ACHIEVEMENTS: [type: string, name: string, description: string, figure: ke
 
 const achievementsOf = (past: Past): GameAchievement[] =>
   ACHIEVEMENTS.map(([type, name, description, figure, target_value]) => {
-    const current_value = past[figure]
+    // A row may have ended since: what it reached stays complete, and whoever wasn't there yet begins anew.
+    const is_completed = (figure === 'streak' ? past.longestStreak : past[figure]) >= target_value
+    const current_value = Math.max(past[figure], is_completed ? target_value : 0)
     return {
       type,
       name,
@@ -55,7 +60,7 @@ const achievementsOf = (past: Past): GameAchievement[] =>
       current_value,
       target_value,
       progress: Math.min(100, Math.floor((current_value / target_value) * 100)),
-      is_completed: current_value >= target_value,
+      is_completed,
     }
   })
 
@@ -72,8 +77,8 @@ function piecesOf(db: Database, brandId: number): GameMaterial[] {
 
 export default defineFamily({
   routes: {
-    'GET /game/my-achievements': answers<typeof gameApi.getMyAchievements>(({ db, memberId }) => ({
-      list: achievementsOf(pastOf(db, memberId)),
+    'GET /game/my-achievements': answers<typeof gameApi.getMyAchievements>(({ db, memberId, now }) => ({
+      list: achievementsOf(pastOf(db, memberId, now)),
     })),
 
     // A member may ask about somebody else's birthday: what is known already stays.

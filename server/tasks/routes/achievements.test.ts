@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { NEWCOMER } from '../../samples/members'
+import { NEWCOMER, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -44,4 +44,23 @@ it('pays each level of a badge once, and nothing for what members brought along'
     )
   const rate = (await badges(server.logIn(NEWCOMER))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
   expect(rate).toMatchObject({ achievement_level: 1, current_value: 12 + 3, target_value: 30 })
+})
+
+it('begins a row of days anew once one was missed, and keeps the levels that it had reached', async () => {
+  const member = () => server.logIn(PLAIN_MEMBER)
+  const rowsOf = async () => {
+    const [badge] = (await member().get('/tasks/getAchievements')).achievements
+    const { list } = await member().get('/game/my-achievements')
+    return [badge, ...list.slice(-2)].map(({ current_value, target_value }) => `${current_value}/${target_value}`)
+  }
+  server.db.run('DELETE FROM signin WHERE member_id = 1')
+  for (let day = 0; day < 8; day++) {
+    await member().post('/signin')
+    server.pass(DAY)
+  }
+  expect(await rowsOf()).toEqual(['8/30', '8/7', '8/30'])
+  server.pass(DAY)
+  expect(await rowsOf()).toEqual(['0/30', '7/7', '0/30'])
+  await member().post('/signin')
+  expect(await rowsOf()).toEqual(['1/30', '7/7', '1/30'])
 })

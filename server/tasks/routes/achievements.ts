@@ -19,6 +19,7 @@ interface Day {
   at: number
 }
 interface Past {
+  today: string
   signins: Day[]
   outcomes: Outcome[]
   income: { at: number; amount: number }[]
@@ -27,8 +28,9 @@ interface Past {
 /** A rate says something only after this many tasks, and more for each level: ten that prove themselves would bring all four at once. */
 const ENOUGH = [10, 30, 100, 300]
 
-function pastOf(db: Database, memberId: number): Past {
+function pastOf(db: Database, memberId: number, now: number): Past {
   return {
+    today: dayText(now),
     signins: db.all<Day>('SELECT day, created_at AS at FROM signin WHERE member_id = :memberId ORDER BY day', { memberId }),
     outcomes: db.all<Outcome>(
       `SELECT changed_at AS at, status IN (${PROVED.join()}) AS approved FROM participation
@@ -42,25 +44,22 @@ function pastOf(db: Database, memberId: number): Past {
   }
 }
 
-/** The longest row of days up to each day. A day may have been made up for later than the ones after it. */
-function daysInRow(days: Day[]): Course {
-  let [row, most, last] = [0, 0, 0]
-  return days.map(({ day, at }, index) => {
+/** The row of days up to each day. A day may have been made up for later than the ones after it. */
+function daysInRow(days: Day[], today: string): Course {
+  let [row, last] = [0, 0]
+  const course = days.map(({ day, at }, index): Course[number] => {
     const goesOn = days[index - 1]?.day === dayAfter(day, -1)
     row = goesOn ? row + 1 : 1
-    most = Math.max(most, row)
     last = goesOn ? Math.max(last, at) : at
-    return [last, most]
+    return [last, row]
   })
+  // Whoever has missed a day begins anew.
+  return days.some(({ day }) => day >= dayAfter(today, -1)) ? course : [...course, [last, 0]]
 }
 
 function approvedInRow(outcomes: Outcome[]): Course {
-  let [row, most] = [0, 0]
-  return outcomes.map(({ at, approved }) => {
-    row = approved ? row + 1 : 0
-    most = Math.max(most, row)
-    return [at, most]
-  })
+  let row = 0
+  return outcomes.map(({ at, approved }) => [at, (row = approved ? row + 1 : 0)])
 }
 
 function runningSum(amounts: { at: number; amount: number }[]): Course {
@@ -86,7 +85,7 @@ const BADGES: Badge[] = [
     name: '天天见面',
     description: '连续签到的天数',
     targets: [3, 7, 30, 100],
-    courseOf: ({ signins }) => daysInRow(signins),
+    courseOf: ({ signins, today }) => daysInRow(signins, today),
   },
   {
     type: 'consecutive_verify',
@@ -105,6 +104,7 @@ const BADGES: Badge[] = [
         approvedOnes(past)
           .map(({ at }) => ({ day: dayText(at), at }))
           .filter(({ day }, index, all) => day !== all[index - 1]?.day),
+        past.today,
       ),
   },
   {
@@ -148,7 +148,7 @@ const reachedLevels = ({ targets, enough }: Badge, course: Course): number[] =>
 
 /** Pays each level once. Returns how much. */
 function payBadges(db: Database, memberId: number, now: number): number {
-  const past = pastOf(db, memberId)
+  const past = pastOf(db, memberId, now)
   const openedAt = db.value<number>('SELECT at FROM badge_opening')!
   const due = BADGES.flatMap((badge) =>
     reachedLevels(badge, badge.courseOf(past)).flatMap((at, i) => {
@@ -175,14 +175,15 @@ export default defineFamily({
     'GET /tasks/getAchievements': answers<typeof userApi.getAchievements>(({ db, memberId, now }) =>
       db.transaction(() => {
         const rewarded = payBadges(db, memberId, now)
-        const past = pastOf(db, memberId)
+        const past = pastOf(db, memberId, now)
         const achievements = BADGES.map((badge, index): AchievementRecord => {
           const { type, name, description, targets, enough } = badge
           const course = badge.courseOf(past)
           const reached = reachedLevels(badge, course)
           const level = reached.length
           const next = targets[level]
-          const value = course.at(-1)?.[1] ?? 0
+          // A row may have ended since; the last level stays complete.
+          const value = Math.max(course.at(-1)?.[1] ?? 0, next ? 0 : targets.at(-1)!)
           const [tasks, needed] = [past.outcomes.length, (next && enough?.[level]) || 0]
           // The rate alone would look complete while tasks are missing.
           const [current, goal] = tasks < needed ? [tasks, needed] : [value, next]
