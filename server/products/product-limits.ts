@@ -5,6 +5,7 @@ import { hadBefore, isReturning } from '../members/former-logins'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { ORDER } from '@/api/codes/order'
+import { PROPS_CATEGORY } from '../samples/products'
 import { hasTag, isSample, NO_SAMPLE, type Product } from './products'
 
 /** How many pieces the member has bought; what came back does not count. */
@@ -17,8 +18,11 @@ const hadOf = (db: Database, product: number, memberId: number) =>
 
 const isFreeSample = (product: Product) => isSample(product) && !product.points && !product.cash
 
+/** Of a prop one is enough: a second would be eggs for nothing. */
+const limitEach = ({ category_id, limit_each }: Product) => (category_id === PROPS_CATEGORY ? 1 : limit_each)
+
 /** How many pieces one member can have; 0 for as many as there are. */
-export const mostEach = (product: Product): number => (isFreeSample(product) || hasTag(product, 'newbie') ? 1 : product.limit_each)
+export const mostEach = (product: Product): number => (isFreeSample(product) || hasTag(product, 'newbie') ? 1 : limitEach(product))
 
 /** Of those, how many this member can still have. */
 export const leftEach = (db: Database, product: Product, memberId: number): number =>
@@ -45,7 +49,7 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
     const { phone = '' } = usualAddress(db, memberId) ?? {}
     return hasReceived(db, TAKEN_BY, { id: product.id, memberId }, { phone, place: '' }) ? '你收货的电话已经领过这份试用装' : undefined
   }
-  const most = product.limit_each
+  const most = limitEach(product)
   const piecesLeft = most ? most - hadOf(db, product.id, memberId) : Infinity
   if (quantity > piecesLeft) return piecesLeft > 0 ? `每人限购 ${most} 件，你还能买 ${piecesLeft} 件` : `每人限购 ${most} 件，你已经买满了`
   if (!hasTag(product, 'newbie')) return undefined

@@ -267,8 +267,8 @@ async function workForBrands(phone: Phone): Promise<void> {
 }
 
 const MEMBERSHIP = 990
-/** The cheapest thing that arrives by itself. */
-const TRIFLE = { product_id: 48, price: 90 }
+/** The cheapest thing that arrives by itself, as often as one likes. */
+const TRIFLE = { product_id: 26, price: 200 }
 
 /** Eggs that only buy things can still buy growth, and higher levels earn more. */
 async function buyGrowth(phone: Phone, day: number): Promise<void> {

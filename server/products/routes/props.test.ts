@@ -12,6 +12,10 @@ it('wears one prop of a kind at a time, and only what the member has', async () 
       .map(({ id }: { id: number }) => id)
   expect(await worn()).toEqual([43])
   await member.post('/exchanges/orders', { product_id: 42, product_source: 'integral', quantity: 1 })
+  // Nobody pays again for what they have.
+  await expect(member.post('/exchanges/orders', { product_id: 42, product_source: 'integral', quantity: 1 })).rejects.toThrow(
+    '每人限购 1 件',
+  )
   await member.post('/integral/props/41/equip')
   const seen = async () => (await server.visitor.get('/community/users/1/profile')).user.worn
   const wheat = (await seen()).frame
