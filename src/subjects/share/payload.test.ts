@@ -23,7 +23,11 @@ it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1&inviter=3', '?sales_key
   },
 )
 
-it("leads friends from a creator's own pages to the hub, which is open to all", async () => {
-  await uni.navigateTo({ url: '/pages/daren/earnings' })
-  expect(getSharedPage()).toBe('/pages/user/daren/index')
+it.each([
+  ['/pages/daren/earnings', '/pages/user/daren/index'],
+  ['/pages/integral/integral-rental/my', '/pages/integral/integral-rental/index'],
+  ['/pages/user/wallet', '/pages/home/index'],
+])("leads friends from %s, which is its member's own, to %s, which is open to all", async (url, door) => {
+  await uni.navigateTo({ url })
+  expect(getSharedPage()).toBe(door)
 })

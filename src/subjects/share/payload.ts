@@ -36,8 +36,15 @@ function withoutInvite(url: string): string {
 }
 export const asOwnInvite = (url: string) => withInvite(withoutInvite(url))
 
-/** Creators' own pages tell friends to become one, too: they come to the hub. */
-const getDoor = () => (getTopRoute().startsWith('pages/daren/') ? '/pages/user/daren/index' : HOME)
+/** Where friends find what the pages whose address begins so speak of, though many of these are for their member alone. */
+const DOORS = {
+  'pages/daren/': '/pages/user/daren/index',
+  'pages/exchange/coupon': '/pages/exchange/coupon/index',
+  'pages/integral/integral-recycle/': '/pages/integral/integral-recycle/index',
+  'pages/integral/integral-rental/': '/pages/integral/integral-rental/index',
+  'pages/trial/': '/pages/trial/index',
+}
+const getDoor = () => Object.entries(DOORS).find(([beginning]) => getTopRoute().startsWith(beginning))?.[1] ?? HOME
 
 /** A page that only its member may see would lead a friend to the login page: one that is open to all is shared instead. */
 export const getSharedPage = () => (isPublicRoute(getTopRoute()) && withoutInvite(getCurrentPageUrl())) || getDoor()
