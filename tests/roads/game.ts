@@ -13,7 +13,7 @@ export default {
     await player.back()
     await player.see(/今天还没玩/)
     await player.tap('.pk-act')
-    await player.see('还没有游戏记录')
+    await player.see('这里还没有游戏记录')
   },
   async 'solve an endgame with cards, for gold eggs'({ member }) {
     const player = await member()

@@ -33,7 +33,7 @@ defineTexts({
     announcement: ['公告', 'News'],
     read: ['已读', 'Read'],
     unread: ['未读', 'New'],
-    emptyText: ['还没有公告', 'No news yet'],
+    emptyText: ['这里还没有公告', 'No news here'],
     loadMore: ['看更早的公告', 'Earlier news'],
     shareTitle: ['Pembrik 的新消息', 'News from Pembrik'],
     sharePromo: ['{n} 条公告', '{n} {n:item|items}'],

@@ -60,7 +60,7 @@ defineTexts({
     cancelConfirmContent: ['名额会让给别人', 'Somebody else gets your place'],
     cancelSuccess: ['报名已取消', 'Registration cancelled'],
     loginHint: ['登录后能看到报过的活动和凭证', 'Log in to see your events and tickets'],
-    emptyText: ['还没有报名', 'Nothing here yet'],
+    emptyText: ['这里还没有报名', 'Nothing here yet'],
     goRegister: ['看看有什么活动', 'See the events'],
     loadMore: ['看更多报名', 'Show more'],
     shareTitle: ['我在 Pembrik 参加活动', 'I go to events on Pembrik'],

@@ -75,7 +75,7 @@ defineTexts({
     commissionIncome: ['佣金收入', 'Commission'],
     order: ['订单 #{id}', 'Order #{id}'],
     rate: ['佣金比例 {n}%', 'Commission of {n}%'],
-    noRecords: ['还没有收益记录', 'No records yet'],
+    noRecords: ['这里还没有收益记录', 'No records here'],
     noRecordsNote: ['去看看有什么通告', 'See which announcements there are'],
     shareTitle: ['我的创作收益', 'What my words earn'],
     sharePromo: ['已有 {n} 笔收益', '{n} {n:entry|entries} so far'],

@@ -20,7 +20,7 @@ defineTexts({
     spendPoints: ['−{n}', '−{n}'],
     justNow: ['刚刚', 'Just now'],
     pullUpMore: ['上拉看更早的', 'Scroll for earlier ones'],
-    emptyText: ['还没有游戏记录', 'No rounds yet'],
+    emptyText: ['这里还没有游戏记录', 'No rounds here'],
     emptyNote: ['玩一局，得了多少都记在这里', 'Play a round, and what you win is kept here'],
     play: ['去玩一局', 'Play a round'],
     shareTitle: ['我的游戏战绩', 'My games'],
@@ -113,7 +113,7 @@ defineTexts({
     luckyDesc: ['转盘这类手气游戏里赢来的', 'From wheels and other games of luck'],
     bigPrize: ['大奖', 'Big prize'],
     smallPrize: ['小奖', 'Small prize'],
-    emptyText: ['还没有中奖记录', 'No prizes yet'],
+    emptyText: ['这里还没有中奖记录', 'No prizes here'],
     emptySub: ['试试手气，中了就记在这里', 'Try your luck, and your prizes are kept here'],
   },
 

@@ -163,7 +163,7 @@ defineTexts({
     refunded: ['付过的金蛋和钱都已退回', 'All eggs and money have come back'],
     toApplications: ['待评价', 'To review'],
     toStatistics: ['试用统计', 'In figures'],
-    emptyTitle: ['还没有试用', 'No trials yet'],
+    emptyTitle: ['这里还没有试用', 'No trials here'],
     emptyDesc: ['选一件感兴趣的，申请通过就寄给你', 'Choose something. Once you are approved, it is sent to you'],
     browseBtn: ['去看看', 'Have a look'],
     guestNote: ['登录后看申请到了哪一步', 'Log in to see how far your applications are'],

@@ -32,7 +32,7 @@ defineTexts({
     appliedAt: ['{time} 报名', 'Applied {time}'],
     remarkLabel: ['品牌留言', 'From the brand'],
     submitWork: ['提交作品', 'Hand in'],
-    emptyText: ['还没有报名的通告', 'No applications yet'],
+    emptyText: ['这里还没有报名的通告', 'No applications here'],
     emptyNote: ['挑一条喜欢的试试', 'Pick one you like'],
     browse: ['看看通告', 'See announcements'],
     loadMore: ['点这里看更多', 'Tap for more'],

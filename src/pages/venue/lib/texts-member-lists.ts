@@ -5,7 +5,7 @@ defineTexts({
     brand: ['品牌订单', 'Brand orders'],
     sub: ['我在这里的订单', 'My orders here'],
     needLogin: ['登录后看你在这里的订单', 'Log in to see your orders here'],
-    empty: ['还没有订单', 'No orders yet'],
+    empty: ['这里还没有订单', 'No orders here'],
   },
   brandIntegralPage: {
     balance: ['我的金蛋', 'My gold eggs'],

@@ -75,7 +75,7 @@ defineTexts({
     confirmCancel: ['计时停止，这一场作废。', 'The clock stops, and the session is called off.'],
     opSuccess: ['已处理', 'Done'],
     opFailed: ['没有成功，再试一次', "That didn't work. Try again"],
-    empty: ['还没有场地订单', 'No sessions yet'],
+    empty: ['这里还没有场地订单', 'No sessions here'],
     emptyNote: ['到店扫一扫桌上的码，就能开始。', 'Scan the code on a table to start one.'],
     shareTitle: ['坐下来，玩一会儿', 'Sit down and play'],
     sharePromo: ['已经来过 {n} 场', '{n} sessions so far'],

@@ -99,7 +99,7 @@ defineTexts({
     orderNo: ['订单号', 'Order number'],
     continuePay: ['继续支付', 'Pay now'],
     paying: ['支付中', 'Paying'],
-    empty: ['还没有开通记录', 'No purchases yet'],
+    empty: ['这里还没有开通记录', 'No purchases here'],
     emptyNote: ['开通 VIP 后会记在这里', 'Your VIP purchases will be kept here'],
     shareCardTitle: ['Pembrik VIP 会员', 'Pembrik VIP membership'],
     shareCardPromo: ['首月 9.9 元起', 'From ¥9.9 a month'],
