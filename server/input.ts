@@ -52,8 +52,8 @@ export class Input {
   }
 
   /** A city is known with and without the word for it, and by its English name. */
-  city(): string {
-    return cityNamed(this.text('city', '', 30))
+  city(name = 'city'): string {
+    return cityNamed(this.text(name, '', 30))
   }
 
   /** Where the caller stands, if the app could tell. */

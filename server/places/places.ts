@@ -27,6 +27,9 @@ interface Point {
 
 export const QUARTERS: readonly Quarter[] = SAMPLE_ZONES
 export const quartersOf = (city: string): Quarter[] => QUARTERS.filter((quarter) => !city || quarter.city === city)
+/** What was found in all cities begins with those of the member's own. */
+export const ownCityFirst = <Row extends { city?: unknown }>(rows: Row[], ownCity: string): Row[] =>
+  [...rows].sort((one, other) => Number(other.city === ownCity) - Number(one.city === ownCity))
 export const quarterBy = (key: string): Quarter =>
   QUARTERS.find(({ zone_key }) => zone_key === key) ?? refuse(REFUSED.notThere, '没有找到这个商圈')
 /** The one whose middle is nearest, if the point lies within it. */

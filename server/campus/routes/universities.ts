@@ -6,6 +6,7 @@ import { CAMPUS_REFUSED, UNIVERSITY_LEVELS } from '@/api/codes/campus'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { hasWord } from '../../shared/find-words'
 import { inEnglish } from '../../translation'
+import { ownCityFirst } from '../../places/places'
 import { planTransit, stationsNear } from '../../walks/transit'
 import { activityRecord, goneLast } from '../activity-record'
 import { claimStatus, type CampusClaim } from '../claims'
@@ -56,7 +57,7 @@ function archive({ db, input }: Call) {
 
   const ofAllLevels = findWithout('feature')
   const ofAllCategories = findWithout('category')
-  const page = pageFrom(findWithout(), input.page(20), (school) => universityRecord(db, school))
+  const page = pageFrom(ownCityFirst(findWithout(), input.city('near')), input.page(20), (school) => universityRecord(db, school))
   return {
     ...page,
     items: page.list,

@@ -38,6 +38,16 @@ it('finds products, tasks, brands, centres and places by their words', async () 
   expect((await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('滨江区火锅')}`)).groups).toMatchObject([{ key: 'food' }])
 })
 
+it("begins with the member's own city where there is more than is shown", async () => {
+  const citiesFound = async (near: string) => {
+    const query = `keyword=${encodeURIComponent('茶')}&limit=2&near=${encodeURIComponent(near)}`
+    const { groups } = await server.visitor.get(`/citywalk/search?${query}`)
+    const { items: schools } = await server.visitor.get(`/universities?limit=1&near=${encodeURIComponent(near)}`)
+    return [...groups.find(({ key }: { key: string }) => key === 'food').items, ...schools].map(({ city }: { city: string }) => city)
+  }
+  for (const city of ['杭州', '广州']) expect(await citiesFound(city)).toEqual([city, city, city])
+})
+
 it('finds in English what readers of English see', async () => {
   const groups = async (word: string) =>
     (await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent(word)}`)).groups.map(

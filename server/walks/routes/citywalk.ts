@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
-import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../../places/places'
+import { ownCityFirst, placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../../places/places'
 import { frontOf, openRestaurantsOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
 import { distance } from '../../places/distance'
@@ -45,6 +45,7 @@ const zoneCard = (db: Database) => (quarter: Quarter) => {
     type: 'zone',
     id: zone_key,
     zone_key,
+    city,
     title: name,
     subtitle: `${city} · ${district}`,
     meta: '',
@@ -55,6 +56,7 @@ const zoneCard = (db: Database) => (quarter: Quarter) => {
 const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
   type: kind,
   id,
+  city,
   title: name,
   subtitle: `${city} · ${address}`,
   meta: '',
@@ -63,6 +65,7 @@ const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
 const foodCard = (inCity: string) => (restaurant: Restaurant) => ({
   type: 'food',
   id: restaurant.id,
+  city: restaurant.city,
   title: restaurant.name,
   subtitle: `${inCity ? '' : restaurant.city}${restaurant.district} · ${restaurant.address}`,
   meta: restaurant.cat,
@@ -122,8 +125,11 @@ function findPlaces({ db, input }: Call) {
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
     { key: 'food', cards: restaurantsOf(db, city, keyword).map(foodCard(city)) },
   ]
+  const near = input.city('near')
   return {
-    groups: found.filter(({ cards }) => cards.length).map(({ key, cards }) => ({ key, count: cards.length, items: cards.slice(0, limit) })),
+    groups: found
+      .filter(({ cards }) => cards.length)
+      .map(({ key, cards }) => ({ key, count: cards.length, items: ownCityFirst(cards, near).slice(0, limit) })),
     total: found.reduce((sum, { cards }) => sum + cards.length, 0),
   }
 }

@@ -40,6 +40,8 @@ export interface UniversityRecord {
 
 export interface UniversityWish extends PageQuery {
   city?: string
+  /** All cities are asked for, and this one comes first. */
+  near?: string
   keyword?: string
   type?: string
   feature?: string

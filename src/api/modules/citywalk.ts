@@ -5,6 +5,8 @@ import { encodePath } from '@/utils/server-address'
 
 export interface CitywalkQuery extends PageQuery {
   city?: string
+  /** All cities are asked for, and this one comes first. */
+  near?: string
   keyword?: string
   sort?: string
   lat?: number

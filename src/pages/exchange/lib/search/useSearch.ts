@@ -7,6 +7,7 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { searchApi, type SearchCenter, type SearchQuery } from '@/api/modules/search'
 import { onSessionChanged } from '@/composables/useSessionChange'
+import { cityState } from '@/stores/city'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { textIn, type Foreign } from '@/utils/fields'
@@ -81,6 +82,7 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
   }
 
   async function findAll(word: string) {
+    const near = cityState.result.city
     const ask = (type: SearchQuery['type'], limit: number, order = {}) =>
       answered(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
     const [products, tasks, brands, centers, mall, places, schools] = await Promise.all([
@@ -89,8 +91,8 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       ask('brand', 3),
       ask('center', 3),
       findMallProducts(word),
-      answered(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
-      answered(campusApi.getUniversities({ keyword: word, limit: 20 })),
+      answered(citywalkApi.searchCitywalk({ keyword: word, limit: 20, near })),
+      answered(campusApi.getUniversities({ keyword: word, limit: 20, near })),
     ])
     const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map(
       (item) => enrich(item, mall),

@@ -55,7 +55,7 @@ export function useSearchStart() {
     const { city } = cityState.result
     const [hot, schools] = await Promise.all([
       orNothing(citywalkApi.getCitywalkHotSearch(city)),
-      orNothing(campusApi.getUniversities({ limit: 8 })),
+      orNothing(campusApi.getUniversities({ limit: 8, near: city })),
     ])
     const places = noPlaces()
     for (const [name, type] of Object.entries(PLACES) as [PlaceList, string][])

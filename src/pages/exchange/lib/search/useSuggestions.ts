@@ -4,6 +4,7 @@ import { extractList } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { searchApi, type SearchCenter, type SearchSuggestions } from '@/api/modules/search'
+import { cityState } from '@/stores/city'
 import { isPlainObject, type PlainRecord, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
 import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
@@ -30,10 +31,11 @@ export function useSuggestions(later: (delay: number, step: () => unknown) => ()
 
   async function loadSuggestions(keyword: string): Promise<void> {
     const run = ++runs
+    const near = cityState.result.city
     const [answer, places, schools] = await Promise.all([
       SCHOOL_WORDS.test(keyword) ? undefined : within(1500, searchApi.getSuggestions({ keyword, scope: 'exchange' })),
-      within(2200, citywalkApi.searchCitywalk({ keyword, limit: 6 })),
-      within(3000, campusApi.getUniversities({ keyword, limit: 3 })),
+      within(2200, citywalkApi.searchCitywalk({ keyword, limit: 6, near })),
+      within(3000, campusApi.getUniversities({ keyword, limit: 3, near })),
     ])
     if (run !== runs) return
     const body: Foreign<SearchSuggestions> = answer ?? {}
