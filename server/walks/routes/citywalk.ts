@@ -67,7 +67,7 @@ const foodCard = (inCity: string) => (restaurant: Restaurant) => ({
   id: restaurant.id,
   city: restaurant.city,
   title: restaurant.name,
-  subtitle: `${inCity ? '' : restaurant.city}${restaurant.district} · ${restaurant.address}`,
+  subtitle: [inCity ? '' : restaurant.city, restaurant.district, restaurant.address].filter(Boolean).join(' · '),
   meta: restaurant.cat,
   image: frontOf(restaurant),
 })
