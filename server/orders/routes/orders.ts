@@ -16,7 +16,7 @@ import { PAYMENT_MODES } from '../order-price'
 import { GIFT, orderOnce, ownOrder, type Order } from '../order'
 import { placeOrders, sendTo, type OrderLine, type OrderWish } from '../placing'
 import { confirmReceipt } from '../handing-over'
-import { cancelOrder } from '../ending'
+import { cancelOrder, keptText } from '../ending'
 import { deliveryFields, parcelOf } from '../parcels'
 import { reviewFields } from '../../products/product-reviews'
 import { productById } from '../../products/products'
@@ -169,7 +169,7 @@ export default defineFamily({
   spoken: {
     '/exchanges/brand-orders':
       'products.name payment_method statusDesc kept_text type_name usage_method notice delivery_info.label logistics.company logistics.latest_status express.company tracks.status',
-    '/exchanges/orders': 'list.name products.name',
+    '/exchanges/orders': 'list.name products.name kept_text',
     '/orders/': 'express.company tracks.status',
   },
   routes: {
@@ -186,7 +186,12 @@ export default defineFamily({
         `SELECT * FROM purchase WHERE ${LISTED} AND ${LOOKED_FOR} IN (${statuses}) ORDER BY id DESC`,
         { memberId },
         input.page(20),
-        (row: Order) => ({ ...orderRecord(db, row, now), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
+        (row: Order) => ({
+          ...orderRecord(db, row, now),
+          ...afterSaleFields(db, row, now),
+          ...reviewFields(db, row),
+          kept_text: keptText(db, row, now),
+        }),
       )
     }),
     'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({

@@ -105,6 +105,8 @@ it('gives the money back where the shop sends nothing, some days after the group
   }
   await owner()
   expect((await wait(71)).kept_text).toContain('3 天')
+  const { list } = await buyer.get('/exchanges/orders')
+  expect(list.find((order: { id: number }) => order.id === id).kept_text).toContain('3 天')
   await expect(buyer.post(`/orders/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   const exchange = server.db.insert('after_sale', {
     order_id: id,

@@ -8,6 +8,7 @@ it.each([
   [{ status: 1, verify_code: '12' }, ['cancelOrder', 'goCardWallet', 'copyCode', 'viewDetail']],
   [{ status: 1, verify_code: '12', verify_status: 1 }, ['cancelOrder', 'viewDetail']],
   [{ status: 1 }, ['urgeShip', 'cancelOrder', 'viewDetail']],
+  [{ status: 1, kept_text: '拼团还在进行' }, ['urgeShip', 'viewDetail']],
   [{ status: 2, merchant_id: 4 }, ['viewLogistics', 'viewDetail']],
   [{ status: 'shipped' }, ['confirmReceive', 'viewLogistics', 'viewDetail']],
   [{ status: 'shipping' }, ['viewDetail']],

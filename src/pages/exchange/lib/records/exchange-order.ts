@@ -86,7 +86,7 @@ export function actionsOf(order: ExchangeOrder): RecordAction[] {
   const rules: [RecordAction, boolean][] = [
     ['payNow', word === 'pending'],
     ['urgeShip', word === 'paid' && !order.verify_code],
-    ['cancelOrder', word === 'paid'],
+    ['cancelOrder', word === 'paid' && !order.kept_text],
     ['confirmReceive', word === 'shipped' && !isMerchantOrder(order)],
     ['viewLogistics', word === 'shipped'],
     ['goCardWallet', hasCode],
