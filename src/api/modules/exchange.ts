@@ -384,6 +384,7 @@ export interface GiftListItem {
   status: number
   status_text: string
   remain_seconds?: number
+  is_undone?: boolean
   amount?: { points: number; cash: number }
   parcel?: GiftParcel
   claimed_at?: string
