@@ -144,7 +144,12 @@ it("sells the brand's own things for gold eggs, once for each key", async () => 
   const wish = { product_id: list[0].id, qty: 1, idempotency_key: 'one' }
   await member.post('/challenge/1/shop/exchange', wish)
   await member.post('/challenge/1/shop/exchange', wish)
-  expect(await member.get('/challenge/1/shop')).toMatchObject({ balance: balance - 300, list: [{ stock: list[0].stock - 1 }] })
+  const after = { balance: balance - 300, list: [{ stock: list[0].stock - 1 }] }
+  expect(await member.get('/challenge/1/shop')).toMatchObject(after)
+  // What was called off is exchanged anew, not only said to be.
+  await member.post(`/orders/${(await member.get('/exchanges/orders')).list[0].id}/cancel`)
+  await member.post('/challenge/1/shop/exchange', wish)
+  expect(await member.get('/challenge/1/shop')).toMatchObject(after)
   await expect(member.post('/challenge/1/shop/exchange', { product_id: 5, qty: 1 })).rejects.toMatchObject({ message: '这件商品已经下架' })
 })
 

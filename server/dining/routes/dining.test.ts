@@ -43,6 +43,7 @@ it('takes an order at a table once, at the prices of the menu, beside all other 
 
   await member.post(`/orders/${answer.order_id}/cancel`)
   expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ status: 4 })
+  expect((await member.post('/dining/orders', wish)).order_id).toBeGreaterThan(id)
 })
 
 it('takes none without a table, of what is not there, or where nobody eats, and forgets who never came to pay', async () => {

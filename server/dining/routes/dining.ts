@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../../brands/brands'
-import { orderMeal, tableMenu } from '../dining'
+import { mealOf, orderMeal, tableMenu } from '../dining'
 import { menuOf } from '../menus'
 import { answerOnce } from '../../eggs/requests'
 import { tellMeal } from '../../messages/shop-notices'
@@ -36,19 +36,24 @@ export default defineFamily({
       return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed: order_id ? { order_id, ...due } : undefined }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
-      answerOnce(call, () => {
-        const { db, memberId, input, now } = call
-        const wishes = input.list<object>('items', undefined, MOST_OF_ONE).map((item) => {
-          const wish = new Input([{ ...Object(item) }])
-          return { id: wish.id(), quantity: wish.integer('quantity', undefined, 1, MOST_OF_ONE) }
-        })
-        for (const { id } of wishes)
-          if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE)
-            refuse(REFUSED.badRequest, '一道菜最多点 20 份')
-        const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
-        tellMeal(db, meal, now)
-        return { order_id: meal.id, ...openMeals(db, memberId, meal.store_id).due }
-      }),
+      answerOnce(
+        call,
+        () => {
+          const { db, memberId, input, now } = call
+          const wishes = input.list<object>('items', undefined, MOST_OF_ONE).map((item) => {
+            const wish = new Input([{ ...Object(item) }])
+            return { id: wish.id(), quantity: wish.integer('quantity', undefined, 1, MOST_OF_ONE) }
+          })
+          for (const { id } of wishes)
+            if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE)
+              refuse(REFUSED.badRequest, '一道菜最多点 20 份')
+          const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
+          tellMeal(db, meal, now)
+          return { order_id: meal.id, ...openMeals(db, memberId, meal.store_id).due }
+        },
+        // Dishes that were called off can be ordered again.
+        ({ order_id }) => mealOf(call.db, order_id, call.memberId)?.status !== MEAL.cancelled,
+      ),
     ),
   },
 })

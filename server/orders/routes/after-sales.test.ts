@@ -121,11 +121,17 @@ it('leaves order and parcel as they were when the member thinks again, or wants 
   const { member, order_id } = await sent(POTTERY_ANALYST)
   const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
   const before = await both()
-  const { id } = await member.post('/after-sales/apply', wish(order_id))
+  const apply = () => member.post('/after-sales/apply', { ...wish(order_id), idempotency_key: 'one' })
+  const { id } = await apply()
+  expect(await apply()).toEqual({ id })
   await expect(server.logIn(CREATOR).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
   await member.post(`/after-sales/${id}/cancel`)
   expect(await both()).toEqual(before)
+  // Asked for anew, it is another one.
+  const next = await apply()
+  expect(next.id).toBeGreaterThan(id)
+  await member.post(`/after-sales/${next.id}/cancel`)
 
   const keep = member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.unwanted))
   await expect(keep).rejects.toThrow('需要退货')

@@ -63,7 +63,12 @@ export default defineFamily({
         description: input.text('description', '', 500),
         images: input.pictures('images', 9),
       }
-      return answerOnce(call, () => ({ id: applyAfterSale(db, input.id('order_id'), memberId, wish, now) }))
+      return answerOnce(
+        call,
+        () => ({ id: applyAfterSale(db, input.id('order_id'), memberId, wish, now) }),
+        // Whoever called it off and asks anew wants another one.
+        ({ id }) => ownAfterSale(db, id, memberId).status !== AFTER_SALE.closed,
+      )
     }),
     'POST /after-sales/:id/cancel': answers<typeof afterSalesApi.cancelAfterSale>(({ db, memberId, input, now }) => {
       cancelAfterSale(db, input.id(), memberId, now)

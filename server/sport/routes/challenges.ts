@@ -4,7 +4,7 @@ import type { challengeApi, ChallengeRank } from '@/api/modules/challenge'
 import { SIGNUP } from '@/api/codes/challenge'
 import { balanceOf } from '../../eggs/ledger'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
-import { answerOnce } from '../../eggs/requests'
+import { orderOnce } from '../../orders/order'
 import { placeOrders } from '../../orders/placing'
 import { isSample, OF_SHOP, type Product } from '../../products/products'
 import { challengeById, challengeRecord, countRide, joinChallenge, participationOf, type Challenge } from '../challenges'
@@ -83,9 +83,9 @@ export default defineFamily({
     'POST /challenge/:id/shop/exchange': answers<typeof challengeApi.exchangeChallengeProduct>((call) => {
       const { db, memberId, input, now } = call
       const { id: productId } = goodsOf(call).find(({ id }) => id === input.id('product_id')) ?? refuse(REFUSED.notNow, '这件商品已经下架')
-      return answerOnce(call, () => {
-        placeOrders(db, memberId, [{ productId, quantity: input.integer('qty', 1, 1, 1) }], {}, now)
-        return { message: '兑换成功' }
+      return orderOnce(call, () => {
+        const [order] = placeOrders(db, memberId, [{ productId, quantity: input.integer('qty', 1, 1, 1) }], {}, now)
+        return { order_id: order!.id, message: '兑换成功' }
       })
     }),
   },

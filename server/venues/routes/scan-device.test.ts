@@ -28,6 +28,8 @@ it('hands out at a machine what was agreed to, once, and no code before the mone
   expect(first).toMatchObject({ code: 0, data: { need_pay: 0 } })
   expect(await member.post('/device/order/create', once)).toEqual(first)
   expect((await member.get(`/device-orders/${first.data.order_id}/pickup-code`)).pickup_code).toMatch(/\d/)
+  await member.post(`/orders/${first.data.order_id}/cancel`)
+  expect((await member.post('/device/order/create', once)).data.order_id).toBeGreaterThan(first.data.order_id)
 
   const owed = await member.post('/device/order/create', wish(dear))
   expect(owed).toMatchObject({ code: 0, data: { need_pay: 1 } })

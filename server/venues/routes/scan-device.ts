@@ -6,10 +6,10 @@ import { barcodeOf, productOfBarcode } from '../../products/barcodes'
 import { brandById } from '../../brands/brands'
 import { deviceRecord, goodsIn } from '../../devices/device-goods'
 import { placeSample } from '../../devices/device-orders'
+import { orderOnce } from '../../orders/order'
 import { deviceById } from '../../products/devices'
 import { buyerOf } from '../../products/product-record'
 import type { Product } from '../../products/products'
-import { answerOnce } from '../../eggs/requests'
 import { defineFamily, refuse, type Call } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { answersResult } from '../../results'
@@ -53,7 +53,7 @@ export default defineFamily({
         })),
       }
     }),
-    'POST /device/order/create': answersResult<typeof scanDeviceApi.claimGoods>((call) => answerOnce(call, () => claim(call))),
+    'POST /device/order/create': answersResult<typeof scanDeviceApi.claimGoods>((call) => orderOnce(call, () => claim(call))),
     'GET /api/product/by-barcode': answersResult<typeof scanDeviceApi.findByBarcode>(({ db, input }) => {
       const barcode = input.text('barcode', undefined, 60)
       const product = db.one<Product>('SELECT * FROM product WHERE id = :id AND on_shelf', { id: productOfBarcode(barcode) })
