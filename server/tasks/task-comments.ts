@@ -7,7 +7,7 @@ import type { Task } from './task'
 
 type Reason = '' | 'login_required' | 'task_not_completed' | 'already_commented'
 
-/** Once for each task, and only after doing it, which its shop's own people can't: they aren't sent to. */
+/** Once for each task, and only after doing it. Its shop's own people leave it to the guests, also where they did it as one before. */
 export function commentPermission(
   db: Database,
   { id: taskId, brand_id }: Pick<Task, 'id' | 'brand_id'>,
@@ -16,11 +16,12 @@ export function commentPermission(
   if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
   if (db.has('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
     return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
-  const done = db.one(`SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${PROVED.join()})`, {
-    taskId,
-    memberId,
-  })
-  return { can_comment: !!done, has_reviewed: false, reason: done || worksFor(db, memberId, brand_id) ? '' : 'task_not_completed' }
+  if (worksFor(db, memberId, brand_id)) return { can_comment: false, has_reviewed: false, reason: '' }
+  const can_comment = db.has(
+    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${PROVED.join()})`,
+    { taskId, memberId },
+  )
+  return { can_comment, has_reviewed: false, reason: can_comment ? '' : 'task_not_completed' }
 }
 
 export default defineFamily({

@@ -3,6 +3,7 @@ import { TASK_REFUSED } from '@/api/codes/task'
 import type { taskApi } from '@/api/modules/task'
 import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
+import { leaveToGuests } from '../../staff/staff'
 import { commentPermission } from '../task-comments'
 import { taskById } from '../tasks'
 import { timeText } from '../../time'
@@ -25,6 +26,7 @@ const REFUSALS = { login_required: '登录后才能评价', task_not_completed: 
 const add = ({ db, memberId, input, now }: Call) => {
   needOpen(db, 'task_comment')
   const task = taskById(db, input.id())
+  leaveToGuests(db, memberId, task.brand_id)
   const { can_comment, reason } = commentPermission(db, task, memberId)
   if (!can_comment) refuse(TASK_REFUSED.notMet, REFUSALS[reason || 'task_not_completed'])
   const score = (name: string) => input.integer(name, 0, 0, 5)

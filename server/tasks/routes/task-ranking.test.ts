@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { NEWCOMER, POTTERY_ADMIN, TEA_HOUSE_CLERK } from '../../samples/members'
+import { CREATOR, NEWCOMER, POTTERY_ADMIN, TEA_HOUSE_CLERK } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -42,6 +42,11 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   expect(await member.get('/tasks/1/comment-permission')).toMatchObject({ reason: 'task_not_completed' })
   // The tea house's own people can't do its task, so nobody sends them there.
   expect(await server.logIn(TEA_HOUSE_CLERK).get('/tasks/22/comment-permission')).toMatchObject({ can_comment: false, reason: '' })
+  const guest = server.logIn(CREATOR)
+  expect(await guest.get('/tasks/22/comment-permission')).toMatchObject({ can_comment: true })
+  server.db.insert('brand_staff', { member_id: CREATOR, brand_id: 7, store_id: 0, role: 'staff' })
+  expect(await guest.get('/tasks/22/comment-permission')).toMatchObject({ can_comment: false, reason: '' })
+  await expect(guest.post('/tasks/22/comments', { content: '我们店真好' })).rejects.toMatchObject({ code: REFUSED.barred })
   await member.post('/tasks/1/submit', { content: '喝到了', photos: [uploaded()], location: '湖滨' })
   const proof = server.db.value<string>('SELECT proof FROM participation WHERE id = 29')!
   expect(JSON.parse(proof)).toMatchObject({ images: [uploaded()], location: '湖滨' })
