@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { cityState } from '@/stores/city'
 import { saveSession } from '@/utils/auth'
+import { useDining } from '../home/useDining'
 import { useBrandBenefits } from './useBrandBenefits'
 
 it('reads benefits of any form, and stays quiet when they do not load', async () => {
@@ -33,4 +35,19 @@ it('claims each benefit once, also while another is claimed', async () => {
     { path: '/benefits/coupon/receive', data: { coupon_id: 5 } },
   ])
   expect(coupon!.claimed).toBe(true)
+})
+
+it('claims a sample from the machine that was named, though the app has learned meanwhile where the member is', async () => {
+  saveSession('token', {})
+  const sample = { id: 31, product_id: 31, kind: 'device' }
+  platform.api({ 'GET /brand-benefit/list': { benefits: [sample], device_benefits: [sample] }, 'POST /brand-benefit/claim': {} })
+  const home = useDining(() => ({ brandId: 7, homepageId: 0, askedHomepageId: 0 }))
+  const page = useBrandBenefits()
+  await Promise.all([home.load(Promise.resolve(undefined)), page.open({ brand_id: 7 })])
+  cityState.position = { latitude: 30.2, longitude: 120.2, coordinate_system: 'gcj02' }
+  await home.claimSample(home.samples.value[0]!)
+  await page.claim(page.shown.value[0]!)
+  const claims = platform.requests.filter(({ path }) => path === '/brand-benefit/claim')
+  expect(claims.map(({ data }) => Object.hasOwn(Object(data), 'lat'))).toEqual([false, false])
+  cityState.position = null
 })

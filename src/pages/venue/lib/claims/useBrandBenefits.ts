@@ -47,10 +47,9 @@ export function useBrandBenefits() {
 
   const { record, state, reload } = useRecord(async () => {
     if (!Object.keys(ids.value).length) return undefined
-    const { benefits, my } = bodyOf<BrandBenefits>(
-      await orRefused(brandApi.getBrandBenefits({ ...ids.value, ...knownPlace() }, true, true)),
-    )
-    return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf) }
+    const place = knownPlace()
+    const { benefits, my } = bodyOf<BrandBenefits>(await orRefused(brandApi.getBrandBenefits({ ...ids.value, ...place }, true, true)))
+    return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf), place }
   })
 
   function open(askedIds: BrandQuery, wantedTab = ''): Promise<void> {
@@ -73,7 +72,8 @@ export function useBrandBenefits() {
     }
     const { order_id } = bodyOf(
       await (kind === 'device'
-        ? brandApi.claimDeviceBenefit({ ...ids.value, ...knownPlace(), product_id: product_id || id })
+        ? // From where its machine was named, or it would wait in another one.
+          brandApi.claimDeviceBenefit({ ...ids.value, ...record.value?.place, product_id: product_id || id })
         : brandApi.claimBrandBenefit({ ...ids.value, kind, id, batch_id: id })),
     )
     return order_id

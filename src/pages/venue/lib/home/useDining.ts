@@ -40,10 +40,13 @@ export function useDining(ids: () => BrandIds) {
     dining.value = home
   }
 
-  const brandQuery = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId, ...knownPlace() })
+  /** From where the machines were named: a sample is claimed from there too, or it would wait in another one. */
+  let place = knownPlace()
+  const brandQuery = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId, ...place })
 
   async function loadSamples(): Promise<void> {
     const { brandId, homepageId } = ids()
+    place = knownPlace()
     const answer = brandId || homepageId ? await brandApi.getBrandBenefits(brandQuery(), true, true).catch(() => undefined) : undefined
     const { device_benefits, benefits, my } = bodyOf<BrandBenefits>(answer)
     const isSample = ({ kind }: BrandBenefit) => kind === 'device'
