@@ -148,6 +148,20 @@ it("rewards the first words under a post of somebody else, five a day, and never
   expect((await comment(7)).reward).toMatchObject({ points: 1 })
 })
 
+it('says again what was deleted, also for whoever never heard that it had been said', async () => {
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  for (const [add, remove] of [
+    ['/community/posts/1/comments', '/community/comments'],
+    ['/community/posts', '/community/posts'],
+  ]) {
+    const send = () => member.post(add!, { content: '灯亮了', idempotency_key: 'lost' }).then(({ id }) => id as number)
+    const id = await send()
+    expect(await send()).toBe(id)
+    await member.delete(`${remove}/${id}`)
+    expect(await send()).toBeGreaterThan(id)
+  }
+})
+
 it('counts a like once for each member, and takes it back', async () => {
   const [{ id, like_count }] = (await thread()) as [CommentRecord]
   const like = () => server.logIn(NEWCOMER).post(`/community/comments/${id}/like`)

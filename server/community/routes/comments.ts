@@ -4,7 +4,13 @@ import { addComment, likeComment, removeComment, thread } from '../comments'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, type Call } from '../../family'
 
-const add = (call: Call) => answerOnce(call, () => addComment(call))
+/** What was deleted since can be said again. */
+const add = (call: Call) =>
+  answerOnce(
+    call,
+    () => addComment(call),
+    ({ id }) => call.db.has('SELECT 1 FROM comment WHERE id = :id', { id }),
+  )
 
 export default defineFamily({
   routes: {

@@ -94,7 +94,14 @@ export default defineFamily({
           })
         : findPosts(call, { size: 8 }),
     ),
-    'POST /community/posts': answers<typeof communityApi.publishPost>((call) => answerOnce(call, () => publish(call))),
+    'POST /community/posts': answers<typeof communityApi.publishPost>((call) =>
+      answerOnce(
+        call,
+        () => publish(call),
+        // What was deleted since can be published again.
+        ({ id }) => call.db.has('SELECT 1 FROM post WHERE id = :id', { id }),
+      ),
+    ),
     'DELETE /community/posts/:id': answers<typeof communityApi.deletePost>((call) => {
       const { db, memberId, now } = call
       const post = postOf(call)
