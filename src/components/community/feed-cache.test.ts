@@ -39,12 +39,22 @@ it('shows whom one follows in all of their posts, wherever it was done', async (
   scope.stop()
 })
 
-it('knows of a follow that was made before the kept feed was looked at', async () => {
-  saveSession('token', { id: 1 })
+it.each([
+  [1, true],
+  // Who follows whom is nothing to the member who logs in next.
+  [2, undefined],
+])('knows of a follow that member 1 made before member %i looked at the kept feed', async (reader, is_followed) => {
+  saveSession('token', { id: reader })
   saveFeed('hot', [{ id: 1, user_id: 7 }])
   platform.api({ 'POST /community/users/7/follow': {} })
   vi.resetModules()
+  const session = await import('@/utils/auth')
+  session.saveSession('token', { id: 1 })
   await (await import('@/api/modules/community')).communityApi.followUser(7)
+  if (reader !== 1) {
+    session.clearSession()
+    session.saveSession('token', { id: reader })
+  }
   const { readFeed } = await import('./feed-cache')
-  expect(readFeed('hot')!.list).toMatchObject([{ id: 1, is_followed: true }])
+  expect(readFeed('hot')!.list[0]!.is_followed).toBe(is_followed)
 })

@@ -72,7 +72,7 @@ export function readFeed(sort: string): Entry | undefined {
 
 type Posts<Post> = (posts: Post[]) => Post[]
 /** What hits a post as the server sends it as well as one that a page has read. */
-export type Meant = (post: ContentRecord | TopicItem) => boolean
+type Meant = (post: ContentRecord | TopicItem) => boolean
 type Changes = Partial<Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>>
 
 interface Feed {

@@ -1,4 +1,5 @@
 /** Whom the member follows stands on many pages. Whatever call changes it tells them here, once the server has done it. */
+import { onSessionCleared } from '@/utils/auth/session'
 import { isNo } from '@/utils/fields'
 
 /** As `followKey` names whom one follows at a post. */
@@ -7,6 +8,7 @@ type Listener = (whom: string, isFollowed: boolean) => void
 const listeners = new Set<Listener>()
 /** The feed is kept on the device, but what keeps it loads only with the first posts. */
 const toldFollows = new Map<string, boolean>()
+onSessionCleared(() => toldFollows.clear())
 
 /** Tells also of what was done before. Answers how to end it. */
 export function onFollow(listener: Listener): () => void {
