@@ -211,6 +211,7 @@ it('has what cost more than 50 yuan fetched before it is paid back, also where o
     service_type_text: '退货退款',
     product_spec: '×3',
   })
+  expect((await member.get('/after-sales/records')).list[0].product_title).toBe('多肉拼盘 ×3')
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing' })
   expect(stockOf(105)).toBe(stock)

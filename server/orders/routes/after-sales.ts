@@ -83,7 +83,7 @@ export default defineFamily({
         { memberId, orderId: input.integer('order_id', 0, 0) },
         input.page(),
         (row: AfterSale) => {
-          const { total_points, total_cash, product_name, product_image, can_reapply } = orderOf(call, row)
+          const { total_points, total_cash, product_name, product_image, quantity, can_reapply } = orderOf(call, row)
           return {
             id: row.id,
             order_id: row.order_id,
@@ -93,7 +93,8 @@ export default defineFamily({
             cash_amount: total_cash,
             status: row.status,
             created_at: timeText(row.created_at),
-            product_title: product_name,
+            // The price below it is that of all pieces.
+            product_title: quantity > 1 ? `${product_name} ×${quantity}` : product_name,
             product_image,
             can_cancel: row.status === AFTER_SALE.waiting,
             can_reapply,
