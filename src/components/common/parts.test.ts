@@ -127,7 +127,9 @@ it('shows in a form what is chosen, or the hint, and hands on each change', asyn
 
 it('brings the chip into sight that was chosen elsewhere, and moves none beneath a finger', async () => {
   const choices = [...'abcdef'].map((id) => ({ id, name: id }))
-  const row = mount(ChipRow, { props: { choices, modelValue: 'd', 'onUpdate:modelValue': (modelValue) => row.setProps({ modelValue }) } })
+  // One that is shown only while it is chosen leaves with the tap on another.
+  const leave = (modelValue?: string | number) => row.setProps({ modelValue, choices: choices.filter(({ id }) => id !== 'd') })
+  const row = mount(ChipRow, { props: { choices, modelValue: 'd', 'onUpdate:modelValue': leave } })
   const place = () => row.get('.chip-row').attributes('scroll-into-view')
   await flushPromises()
   expect(place()).toBe('chip-2')
@@ -139,7 +141,7 @@ it('brings the chip into sight that was chosen elsewhere, and moves none beneath
   expect(place()).toBe('chips')
   await row.setProps({ modelValue: 'f' })
   await flushPromises()
-  expect(place()).toBe('chip-4')
+  expect(place()).toBe('chip-3')
 })
 
 it('looks for a whole phone number as lists have it, and for anything else as it is typed', async () => {
