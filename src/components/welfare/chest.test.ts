@@ -87,6 +87,7 @@ it('says what was inside a free one whose answer got lost, and goes on with the 
   expect([heard, popup.amount]).toEqual([lost, 6])
   closePopup()
   expect(wrapper.find('.offer').text()).toContain('12')
+  expect(wrapper.find('.tip').exists()).toBe(false)
 })
 
 it('opens without being told of, and claims nothing about itself then', async () => {

@@ -160,6 +160,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     const amount = numberOf(reward_integral, offer.value.reward)
     const wait = status.value.countdown_seconds
     tell.rewarded({ amount, seq: opened_seq ?? offer.value.seq })
+    // The answer may have come at the second try only.
+    tip.value = ''
     const isKnown = await refresh(false)
     startCountdown(wait)
     isOpen.value = mode.value === 'free' && isKnown && !isAtLimit.value
