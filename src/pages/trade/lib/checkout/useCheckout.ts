@@ -8,6 +8,7 @@ import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { useOfferedEggs } from '@/composables/useOfferedEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -79,7 +80,8 @@ export function useCheckout() {
   const isGone = computed(() => state.value === 'missing')
 
   // Where nobody says how many eggs there are, the server judges whether they are enough.
-  const spendable = computed(() => (isLoaded.value ? (balance.value ?? Infinity) : undefined))
+  const { eggs, order } = useOfferedEggs(() => balance.value ?? Infinity)
+  const spendable = computed(() => (isLoaded.value ? eggs.value : undefined))
   const { bill, mode, couponId, wishCoupon, ...prices } = useBill(goods, delivery, spendable)
 
   async function open(query: Record<string, string>): Promise<void> {
@@ -117,17 +119,19 @@ export function useCheckout() {
       if (missing === 'orderConfirmPage.selectAddressFirst') later(300, () => void delivery.picker.open())
       return
     }
-    const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({
-      ...once({ ...goods.fields(), ...delivery.fields() }),
-      remark: remark.value.trim(),
-      // An order whose answer got lost may have taken the eggs and the coupon: what is left for paying makes no other wish.
-      ...goods.askedWith(),
-      coupon_id: couponId.value,
-      payment_method: 'wechat',
-      use_points: bill.value!.eggsUsed,
-      cash_amount: bill.value!.total,
-      payment_mode: sentMode(mode.value),
-    }).catch(async (error: unknown) => {
+    const answer = await order(() =>
+      (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({
+        ...once({ ...goods.fields(), ...delivery.fields() }),
+        remark: remark.value.trim(),
+        // An order whose answer got lost may have taken the eggs and the coupon: what is left for paying makes no other wish.
+        ...goods.askedWith(),
+        coupon_id: couponId.value,
+        payment_method: 'wechat',
+        use_points: bill.value!.eggsUsed,
+        cash_amount: bill.value!.total,
+        payment_mode: sentMode(mode.value),
+      }),
+    ).catch(async (error: unknown) => {
       // Its price or its stock may be another one by now: asked for as it stands here, it would be refused for ever.
       if (isRefusal(error)) await showNewPrice()
       throw error
@@ -152,7 +156,7 @@ export function useCheckout() {
     isLoading,
     isSubmitting,
     isGone,
-    balance,
+    balance: computed(() => (balance.value === undefined ? undefined : eggs.value)),
     remark,
     bill,
     mode,

@@ -6,6 +6,7 @@ import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type Named, ty
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
+import { useOfferedEggs } from '@/composables/useOfferedEggs'
 import { usePagedList } from '@/composables/usePagedList'
 import { useUserStore } from '@/stores/user'
 import { toShopGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
@@ -102,12 +103,13 @@ export function useDeviceGoods() {
     [...seen.values()].map((goods) => ({ goods, quantity: quantityOf(goods) })).filter(({ quantity }) => quantity > 0),
   )
   const count = computed(() => chosen.value.reduce((sum, { quantity }) => sum + quantity, 0))
+  const { eggs, order: send } = useOfferedEggs(() => user.integralBalance)
   const bill = computed(() => {
     const things = chosen.value.map(({ goods: { record, points, cash }, quantity }) => ({
       ...computeLevelPrice(record, { ...getMemberLevelContext(), points, cash }),
       quantity,
     }))
-    return billOf(things, user.isLoggedIn ? user.integralBalance : Infinity)
+    return billOf(things, user.isLoggedIn ? eggs.value : Infinity)
   })
 
   let once = requestKeys()
@@ -116,16 +118,16 @@ export function useDeviceGoods() {
     const items = chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
     const before = { ...form.wanted }
     const { order_id, id } = bodyOf(
-      await deviceOrderApi
-        .createDeviceOrder({
+      await send(() =>
+        deviceOrderApi.createDeviceOrder({
           ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
           payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
-        })
-        .catch((error) => {
-          // Others may have emptied the machine.
-          if (isRefusal(error)) void list.reload()
-          throw error
         }),
+      ).catch((error) => {
+        // Others may have emptied the machine.
+        if (isRefusal(error)) void list.reload()
+        throw error
+      }),
     )
     once = requestKeys()
     // What was chosen while it was on its way is not in it.

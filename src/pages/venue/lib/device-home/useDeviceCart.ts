@@ -6,6 +6,7 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { bodyOf } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { useOfferedEggs } from '@/composables/useOfferedEggs'
 import { onMemberLeft, onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
@@ -51,8 +52,9 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
   })
   const sumOf = (part: 'points' | 'cash') => items.value.reduce((sum, item) => sum + item[part] * item.quantity, 0)
   const points = computed(() => sumOf('points'))
+  const { eggs, order } = useOfferedEggs(() => user.integralBalance)
   /** Eggs that the member lacks. A visitor's are not known yet. */
-  const missing = computed(() => (user.isLoggedIn ? Math.max(0, points.value - user.integralBalance) : 0))
+  const missing = computed(() => (user.isLoggedIn ? Math.max(0, points.value - eggs.value) : 0))
   /** At the machine money stands in for them. */
   const bill = computed(() => {
     const toppedUp = mode.value === 'pickup' ? missing.value : 0
@@ -107,10 +109,12 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
   let once = requestKeys()
   async function takeHere(): Promise<void> {
     const lines = items.value.map(({ goodsId, quantity }) => ({ firm_product_id: goodsId, goods_id: goodsId, quantity }))
-    const answer = await deviceOrderApi.createDeviceOrder({
-      ...once({ device_id: deviceId.value, ...(lines.length > 1 ? { items: lines } : lines[0]!), scene: 'device' }),
-      payment_mode: missing.value ? 'topup' : 'full_points_cash',
-    })
+    const answer = await order(() =>
+      deviceOrderApi.createDeviceOrder({
+        ...once({ device_id: deviceId.value, ...(lines.length > 1 ? { items: lines } : lines[0]!), scene: 'device' }),
+        payment_mode: missing.value ? 'topup' : 'full_points_cash',
+      }),
+    )
     const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(say('orderFailed'))
     once = requestKeys()
