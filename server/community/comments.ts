@@ -5,7 +5,7 @@ import { defineFamily, listPage, refuse, type Call, type Database } from '../fam
 import { commentRows } from '../samples/comments'
 import { HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { countActions, recordAction } from '../members/actions'
-import { balanceOf, book, takeBack, hadReward } from '../eggs/ledger'
+import { balanceOf, book, earnedAnew, takeBack, hadReward } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { dropNotices, notify } from '../messages/notifications'
 import { LIVING_POSTS, postById, postOf, seenComment, type Post } from './posts'
@@ -115,13 +115,17 @@ const commentOf = (db: Database, id: number, me: number) =>
 const REWARD = 1
 const MOST_REWARDS_A_DAY = 5
 
+/** Whoever deletes a comment and writes it anew gets its egg again. */
+const rewardSource = (db: Database, postId: number, memberId: number) => earnedAnew(db, `comment:${postId}:${memberId}`)
+
 /** For the first words under a post of somebody else. */
 function reward(db: Database, post: Post, memberId: number, now: number): ContentReward | null {
   if (post.member_id === memberId) return null
-  const source = `comment:${post.id}:${memberId}`
+  const source = rewardSource(db, post.id, memberId)
   const booked = () => db.one<{ id: number }>('SELECT id FROM ledger WHERE source = :source', { source })
   const today = db.value<number>(
-    "SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since",
+    `SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since
+      AND source NOT IN (SELECT source FROM egg_debt WHERE member_id = :memberId)`,
     { memberId, since: startOfDay(now) },
   )!
   if (today >= MOST_REWARDS_A_DAY || hadReward(db, memberId, source)) return null
@@ -208,7 +212,7 @@ export function removeComment({ db, memberId, input, now }: Call) {
     // Nor does deleting make room for more within the hour.
     recordAction(db, memberId, 'unsaid', `post:${post_id}`, created_at)
     if (!db.has('SELECT 1 FROM comment WHERE post_id = :post_id AND member_id = :memberId', { post_id, memberId }))
-      takeBack(db, `comment:${post_id}:${memberId}`, '删除评论收回', now)
+      takeBack(db, rewardSource(db, post_id, memberId), '删除评论收回', now)
   })
   return { comment_count: postById(db, post_id, memberId).comments }
 }

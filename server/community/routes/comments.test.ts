@@ -100,9 +100,13 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
   await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: REFUSED.barred })
   expect(await writer.delete(`/community/comments/${id}`)).toEqual({ comment_count: before })
   expect([await count(), await eggs()]).toEqual([before, balance])
-  // Saying it again earns nothing.
-  await say(writer, { content: '再说一次' })
-  expect(await eggs()).toBe(balance)
+  // Whoever corrects what they said gets it again, each time the same and once.
+  for (let i = 0; i < 3; i++) {
+    const again = [await say(writer, { content: '再说一次' }), await say(writer, { content: '还有' })]
+    expect(await eggs()).toBe(balance + 1)
+    for (const { id } of again) await writer.delete(`/community/comments/${id}`)
+    expect(await eggs()).toBe(balance)
+  }
 })
 
 it('takes the news of a comment back with it, and with the post below which it stood', async () => {
