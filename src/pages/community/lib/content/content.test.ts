@@ -80,6 +80,10 @@ it('tidies the words and takes it back; a failure changes nothing', async () => 
   await nextTick()
   draft.text = '今天下雨'
   expect(draft.isTextAssisted).toBe(false)
+  // So is one in which there was nothing to tidy.
+  platform.api({ 'POST /ai/polish-text': { polished_text: '今天下雨' } })
+  await polish()
+  expect(draft.isTextAssisted).toBe(false)
 
   platform.answers('showModal', { confirm: true })
   await findTitle()

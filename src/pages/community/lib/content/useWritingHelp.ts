@@ -1,4 +1,7 @@
-/** The machine's help with a post: it tidies the words, finds a title, and says how good they are. A failure changes nothing. */
+/**
+ * The machine's help with a post: it tidies the words, finds a title, and says how good they are. A failure changes nothing, and
+ * words in which it found nothing to change stay the member's own.
+ */
 import { computed, ref, watch } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
@@ -55,7 +58,7 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
       const tidy = textIn(answer, 'polished_text', 'content', 'data')
       if (!tidy) return showToast(say('polishFailed'))
       before.value = { text, isTextAssisted }
-      Object.assign(draft, { text: tidy, isTextAssisted: true })
+      Object.assign(draft, { text: tidy, isTextAssisted: isTextAssisted || tidy.trim() !== text.trim() })
       showToast(say('polished'), { done: true })
     },
     { unsaid: 'writingHelpPage.polishFailed' },
@@ -84,7 +87,7 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
               no: say('leave'),
             })
       if (!isWanted) return
-      Object.assign(draft, { title, isTitleAssisted: true })
+      Object.assign(draft, { title, isTitleAssisted: draft.isTitleAssisted || title !== draft.title.trim() })
       if (isDirect) showToast(say('titled'), { done: true })
     },
     { unsaid: 'writingHelpPage.titleFailed' },
