@@ -48,7 +48,7 @@ export class Input {
     const plainText = String(value).replace(TURNS, '')
     const text = SHOWS.test(plainText) ? plainText.trim() : ''
     if (!text && fallback === undefined) return missing(name)
-    return [...text].length > max ? refuse(REFUSED.badRequest, `${name}不能超过${max}个字`) : text
+    return [...text].length > max ? refuse(REFUSED.badRequest, `最多 ${max} 个字`) : text
   }
 
   /** A city is known with and without the word for it, and by its English name. */

@@ -8,7 +8,7 @@ export default {
   '服务器内部错误，请稍后再试': 'Something went wrong on our side, please try again later',
   '现在人太多，过一会儿再试': 'Many people are asking right now. Please try again in a moment',
   消息无效: "This message isn't valid",
-  '{name}不能超过{max}个字': '{name} can have {max} characters at most',
+  '最多 {max} 个字': 'Up to {max} characters',
   '{name}不能超过{max}项': '{name} can have {max} entries at most',
   '缺少参数：{name}': 'Missing: {name}',
   '参数不正确：{name}': 'Not valid: {name}',
