@@ -21,6 +21,21 @@ it('says that a topic is gone where the server refuses it, and keeps one that a 
   expect([first, state.value, topic.value?.name]).toEqual(['missing', 'ready', '茶'])
 })
 
+it('leads from the tags of its posts to other topics alone', async () => {
+  const tagged = {
+    id: 1,
+    tags: ['茶', '早起'],
+    topics: [
+      { id: 3, name: '茶' },
+      { id: 4, name: '早起' },
+    ],
+  }
+  platform.api({ 'GET /content/topics': [{ id: 3, name: '茶' }], 'GET /content-topic/list': [tagged] })
+  const { posts, load } = useTopic()
+  await load('3')
+  expect(posts.items.value).toMatchObject([{ tags: ['茶', '早起'], topics: [{ id: 4 }] }])
+})
+
 it('searches, keeps what it showed when that fails, and goes back to a category', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { items, state, text, isSearched, ...topics } = useTopicList((category) => communityApi.getTopicList({ category }))

@@ -32,7 +32,8 @@ export function useTopic() {
   )
   const posts = usePostList(
     (page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }),
-    countedByStats,
+    // The tag of this very topic would open its page once more.
+    (post) => ({ ...countedByStats(post), topics: post.topics?.filter(({ id }) => String(id) !== topicId) }),
   )
 
   function load(id: string) {
