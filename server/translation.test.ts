@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import ts from 'typescript'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { loadFamilies } from './load-families'
+import { topicRows } from './samples/topics'
 import { openServer, type TestServer } from './testing'
 import { inEnglish } from './translation'
 
@@ -36,6 +37,11 @@ it.each([
   ['「喝茶立减」在一盏茶社（拱宸桥店）用掉了。', '"Money off tea" was used at 一盏茶社（拱宸桥店）.'],
   ['发给已注销用户的红包', 'Red packet for a closed account'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))
+
+it('says what each topic is about', () => {
+  const descriptions = topicRows().map(({ description }) => inEnglish(String(description)))
+  expect(descriptions.filter((text) => HAN.test(text))).toEqual([])
+})
 
 describe('an answer', () => {
   let server: TestServer

@@ -1,5 +1,6 @@
 /** What topics are about. Their names are the tags of members and stay as they are. */
 export default {
+  '多走了一段，看见了什么？拍给大家看看。': 'You went a little further. What did you see? Show us.',
   '在哪条路上捡到的？拍给大家看看。': 'Where did you find it? Show us.',
   '开门、备料、等第一位客人。': 'Opening up, getting ready, waiting for the first guest.',
   '种子、花盆和第一片新叶。': 'Seeds, pots and the first new leaf.',
