@@ -1,4 +1,7 @@
 /** Many people tap twice, and the second tap is meant for what stood there before. */
+// #ifdef MP
+import { onUnload } from '@dcloudio/uni-app'
+// #endif
 import { inject, onBeforeUnmount, onUnmounted, provide, ref, watch } from 'vue'
 
 const REST_MS = 400
@@ -14,7 +17,12 @@ const STAYS = 'stays'
 /** For pages and dialogs: what leaves along with them is no row, and beneath it lies nothing that has moved up. */
 export function holdRows(isOpen = () => true): void {
   let isThere = true
-  onBeforeUnmount(() => void (isThere = false))
+  const leave = () => void (isThere = false)
+  onBeforeUnmount(leave)
+  // #ifdef MP
+  // There a page ends after all that it holds.
+  onUnload(leave)
+  // #endif
   provide(STAYS, () => isThere && isOpen())
 }
 
