@@ -9,7 +9,8 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
-import { BUILD, compileMiniProgram } from './mini/compile'
+import { needMiniProgram, openMiniProgram, type Host } from './mini/app'
+import { BUILD } from './mini/compile'
 import { findStops, type Stop } from './walk/pages'
 import { tellFaults, walk, type Phone } from './walk/phones'
 import { startServer } from './walk/server'
@@ -20,34 +21,10 @@ interface Visit extends Stop {
   /** The member doesn't say where they are. */
   isHidden?: boolean
 }
-interface Host {
-  report: { faults: Set<string>; open: number; changed: number; asksPlace: boolean }
-  openAddress: (address: string, alone: boolean) => void
-  visitAsMember: () => Promise<void>
-  checkWayOn: () => Promise<void>
-  playRound: () => Promise<{ reward: number; rewardLimit?: string }>
-  shownRoute: () => string | undefined
-}
-
-function compiled(): string {
-  if (!existsSync(BUILD)) {
-    console.error('There is no mini program yet: make it with npm run build:mp.')
-    process.exit(1)
-  }
-  try {
-    return compileMiniProgram()
-  } catch (error) {
-    // The host's compilers are programs for common processors only.
-    const { syscall, code } = error as NodeJS.ErrnoException
-    if (!syscall?.startsWith('spawn') || code === 'E2BIG') throw error
-    console.log('The compilers of the host do not run on this machine, so the pages of the mini program were not opened.')
-    process.exit(0)
-  }
-}
 
 const started = Date.now()
 const key = needSignKey()
-const script = compiled()
+const script = needMiniProgram()
 const stops = (await findStops(process.argv.slice(2))).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
@@ -64,17 +41,8 @@ async function openApp({ user = SAMPLE_MEMBER.phone, isHidden }: Visit): Promise
   const session = await logIn(`${server.origin}/api/v1`, key, user)
   const browser = await openBrowser()
   const context = await openPhone(browser, { session, height: 724, scale: 1 })
-  await context.route('**/mini-program', (route) =>
-    route.fulfill({
-      contentType: 'text/html',
-      body: '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body><script src="/mini-program.js"></script>',
-    }),
-  )
-  await context.route('**/mini-program.js', (route) => route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: script }))
   const page = await context.newPage()
-  await page.goto(`${server.origin}/mini-program${isHidden ? '#hidden' : ''}`, { timeout: 60_000 })
-  const problems = await page.evaluate(() => ('openAddress' in window ? [] : [...(window as unknown as Host).report.faults]))
-  if (problems.length) throw new Error(problems.join('\n'))
+  await openMiniProgram(page, server.origin, script, isHidden ? 'hidden' : '')
 
   const rest = () =>
     page

@@ -5,12 +5,12 @@
  *   npm run walk:app -- src/pages/task   only the pages in that folder
  * A picture of each page stays under dist/native-app.
  */
-import { existsSync, mkdirSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { mkdirSync } from 'node:fs'
+import { dirname } from 'node:path'
 import { needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 import { doDeeds } from './native/deeds'
-import { BUILD, serveApp } from './native/serve'
+import { needNativeApp, serveApp } from './native/serve'
 import { openApp } from './native/app'
 import { findUnpacked } from './native/packaging'
 import { findStops, type Stop } from './walk/pages'
@@ -19,10 +19,7 @@ import { startServer } from './walk/server'
 
 const FOLDER = 'dist/native-app'
 
-if (!existsSync(join(BUILD, 'app-service.js'))) {
-  console.error('There is no native app yet: make it with npm run build:app.')
-  process.exit(1)
-}
+needNativeApp()
 const started = Date.now()
 /** A task has led to the site of others, where it shows the way back. */
 const LEFT_TASK = {

@@ -58,6 +58,7 @@ export function compileMiniProgram(): string {
     write: false,
     format: 'iife',
     define: { global: 'window' },
+    loader: { '.png': 'dataurl' },
   })
 
   // Templates ask which host draws them: for one that names no version they leave out what keeps the elements after a `wx:if` in place.

@@ -1,5 +1,6 @@
 /** The host's own elements, as far as the pages need them to be seen and tapped. */
 import component from 'j-component'
+import { turnWheel } from '../drawn'
 import { openCanvas } from './platform'
 import { here, isOurs, report, tell } from './report'
 
@@ -7,7 +8,6 @@ import { here, isOurs, report, tell } from './report'
 const ROUND_TRIP = 50
 
 const PLAIN = [
-  'button',
   'cover-image',
   'cover-view',
   'form',
@@ -16,7 +16,6 @@ const PLAIN = [
   'movable-area',
   'movable-view',
   'navigator',
-  'picker',
   'picker-view',
   'picker-view-column',
   'progress',
@@ -56,6 +55,7 @@ const field = (tag) => ({
   attached() {
     this.field = document.createElement(tag)
     this.field.oninput = () => this.triggerEvent('input', { value: this.field.value })
+    this.field.onfocus = () => this.triggerEvent('focus', { value: this.field.value })
     this.field.onblur = () => this.triggerEvent('blur', { value: this.field.value })
     if (this.data.autoHeight) box(this).style.height = 'auto'
     box(this).append(this.field)
@@ -78,9 +78,25 @@ const field = (tag) => ({
 const markup = (node) =>
   typeof node === 'string'
     ? node
-    : (node.text ?? `<${node.name} style="${node.attrs?.style ?? ''}">${(node.children ?? []).map(markup).join('')}</${node.name}>`)
+    : (node.text?.replaceAll('<', '&lt;') ??
+      `<${node.name} style="${node.attrs?.style ?? ''}">${(node.children ?? []).map(markup).join('')}</${node.name}>`)
+
+/** Sends a friend the page that is open. */
+let shareShown
+/** The host itself does something upon a tap, where somebody plays. */
+const uponTap = (properties, act) => ({
+  properties,
+  attached() {
+    if (report.isPlayed) this._exparserNode.addListener('tap', () => void act.call(this, this.data))
+  },
+})
 
 const SPECIAL = {
+  button: uponTap({ openType: null }, ({ openType }) => openType === 'share' && shareShown()),
+  picker: uponTap({ mode: null, value: null }, async function ({ mode, value }) {
+    const today = mode === 'date' && new Date().toISOString().slice(0, 10)
+    if (await turnWheel()) this.triggerEvent('change', { value: value || today || 0 })
+  }),
   image: { properties: { src: null, mode: null }, attached: showPicture, observers: { src: showPicture } },
   canvas: {
     attached() {
@@ -143,12 +159,14 @@ wx-image { display: inline-block; width: 320px; height: 240px; overflow: hidden 
 wx-button { position: relative; box-sizing: border-box; text-align: center; overflow: hidden }
 wx-input { height: 1.4em }
 wx-textarea, wx-canvas { width: 300px; height: 150px }
+wx-video { display: block; width: 300px; height: 225px }
 wx-swiper { height: 150px; overflow: hidden; white-space: nowrap }
 wx-swiper-item { display: inline-block; width: 100%; height: 100%; white-space: normal }
 wx-input input, wx-textarea textarea { all: unset; display: block; width: 100%; height: 100% }
 [hidden] { display: none }`
 
-export function addElements() {
+export function addElements(share) {
+  shareShown = share
   document.head.append(Object.assign(document.createElement('style'), { textContent: LOOK }))
   for (const name of [...PLAIN, ...Object.keys(SPECIAL)])
     component.register({

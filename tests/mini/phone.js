@@ -4,9 +4,11 @@
  */
 import component from 'j-component'
 import exparser from 'miniprogram-exparser'
+import { copy, showTabs } from '../drawn'
 import { addElements } from './elements'
 import { checkWayOn, playRound, visitAsMember } from './member'
 import { answer, platform } from './platform'
+import { PLAYED } from './played'
 import { report, tell, tellError } from './report'
 
 const { files, operations, styles } = window.mini
@@ -73,8 +75,9 @@ for (const name of ['touches', 'changedTouches']) {
   })
 }
 
-addElements()
 const stack = []
+// What a friend gets is a card, and a tap on it opens a page.
+addElements(() => copy(stack.at(-1).onShareAppMessage({ from: 'button' }).path))
 let app
 const hostGlobal = {}
 const quietConsole = {
@@ -103,9 +106,12 @@ function checkReach(from, to) {
   if (packageOf(to) && packageOf(to) !== packageOf(from)) tell(`${from} uses ${to} of another package`)
 }
 
-/** Members take their time: half a minute lies between two pages, and the host tells again where they are. */
+/**
+ * Members take their time: half a minute lies between two pages, and the host tells again where they are. Whoever plays goes in no
+ * time as far as others in an hour.
+ */
 let pagesOpened = 0
-const placeClock = { now: () => Date.now() + pagesOpened * 30_000 }
+const placeClock = { now: () => (report.isPlayed ? Date.now() * 1000 : Date.now() + pagesOpened * 30_000) }
 
 const modules = new Map()
 function load(path) {
@@ -239,17 +245,20 @@ function keepCanvasTouches(root) {
   }
 }
 
-function openPage(route, search) {
-  define(route)
-  const root = component.create(route)
-  keepCanvasTouches(root)
-  const page = root.instance
-  const options = Object.fromEntries(
+const queryOf = (search = '') =>
+  Object.fromEntries(
     search
       .split('&')
       .filter(Boolean)
       .map((pair) => pair.split(/=(.*)/s)),
   )
+
+function openPage(route, search) {
+  define(route)
+  const root = component.create(route)
+  keepCanvasTouches(root)
+  const page = root.instance
+  const options = queryOf(search)
   stack.push(Object.assign(page, { root, route, options }))
   document.body.append(root.dom)
   root.parentNode = document.body
@@ -257,6 +266,17 @@ function openPage(route, search) {
   call(page, 'onLoad', options)
   call(page, 'onShow')
   checkHooks(page)
+  drawTabs()
+}
+
+function drawTabs() {
+  const { list } = tabBar
+  if (report.isPlayed)
+    showTabs(
+      list.map(({ text }) => text),
+      tabs.has(stack.at(-1).route),
+      (index) => wx.switchTab({ url: `/${list[index].pagePath}` }),
+    )
 }
 
 /** The framework hears of these only what the page's own methods are told. */
@@ -278,6 +298,7 @@ function back(options = {}) {
     .forEach(leave)
   show(stack.at(-1), true)
   call(stack.at(-1), 'onShow')
+  drawTabs()
   answer('navigateBack', options, {})
 }
 const show = ({ root }, isShown) => {
@@ -309,7 +330,14 @@ const navigate = (way) => (options) => {
   })
 }
 
-const launch = { path: mainPages[0], query: {}, scene: 1001, referrerInfo: {} }
+/** How the member came here: from the host's list, or by a card that leads to a page. */
+const launch = { scene: 1001, referrerInfo: {} }
+function comeBy(address) {
+  const [path, search] = address.slice(1).split('?')
+  Object.assign(launch, { path, query: queryOf(search) })
+}
+const card = location.hash.replace(/^#\w*/, '')
+comeBy(card || `/${mainPages[0]}`)
 const host = {
   navigateBack: back,
   ...Object.fromEntries(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'].map((way) => [way, navigate(way)])),
@@ -321,6 +349,7 @@ const host = {
   ),
   getLaunchOptionsSync: () => launch,
   getEnterOptionsSync: () => launch,
+  ...(report.isPlayed && PLAYED),
 }
 const wx = platform(operations, host, () => stack.at(-1), requiredPrivateInfos)
 document.addEventListener('touchstart', () => (report.isTapped = true), true)
@@ -333,6 +362,7 @@ wear('app')
 load('app.js')
 app.onLaunch(launch)
 app.onShow(launch)
+if (card) wx.reLaunch({ url: card })
 
 /** `alone` it has no page below, to which it could go back by itself. */
 window.openAddress = (address, alone) => {
@@ -342,6 +372,13 @@ window.openAddress = (address, alone) => {
   if (alone || tabs.has(address.slice(1).split('?')[0])) wx.reLaunch({ url: address })
   else if (stack.length === 1 && stack[0].route === FIRST) openIt()
   else wx.reLaunch({ url: `/${FIRST}`, success: openIt })
+}
+window.goBack = () => back()
+/** By a card that was tapped in the host. */
+window.comeBack = (address) => {
+  comeBy(address)
+  app.onShow(launch)
+  wx.reLaunch({ url: address })
 }
 window.shownRoute = () => stack.at(-1)?.route
 window.checkWayOn = checkWayOn

@@ -20,8 +20,9 @@ const PHONE = {
   windowHeight: 724,
   statusBarHeight: 44,
   safeArea: { top: 44, bottom: 778, left: 0, right: 375, width: 375, height: 734 },
-  // Whoever doesn't say where they are has an Android phone, which has rules of its own for it.
-  ...(report.hidesPlace && { platform: 'android', system: 'Android 14', brand: 'walk', model: 'walk' }),
+  // Whoever doesn't say where they are has an Android phone, which has rules of its own for it. So has whoever plays: there a mini
+  // program sells gold eggs.
+  ...((report.hidesPlace || report.isPlayed) && { platform: 'android', system: 'Android 14', brand: 'walk', model: 'walk' }),
 }
 /** In Latin letters. */
 const LONGEST_BUTTON = 8
@@ -198,6 +199,13 @@ const onTap = (name) => (options) => {
   answer(name, options)
 }
 
+/** The host opens no dialog whose buttons say more than it shows. */
+export function hasRoom(options) {
+  const tooLong = ['confirmText', 'cancelText'].find((name) => lengthOf(options[name]) > LONGEST_BUTTON)
+  if (tooLong) options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
+  return !tooLong
+}
+
 let toldPlaceAt = 0
 
 const OPERATIONS = {
@@ -252,11 +260,7 @@ const OPERATIONS = {
     toldPlaceAt = Date.now()
     answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 })
   },
-  showModal(options) {
-    const tooLong = ['confirmText', 'cancelText'].find((name) => lengthOf(options[name]) > LONGEST_BUTTON)
-    if (tooLong) return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
-    answer('showModal', options, { confirm: false, cancel: true })
-  },
+  showModal: (options) => void (hasRoom(options) && answer('showModal', options, { confirm: false, cancel: true })),
   login: askServer('login', 'host-login', { host: 'wechat' }),
   getWeRunData: askServer('getWeRunData', 'steps', { steps: 12_000 }),
   canIUse: () => true,
@@ -266,6 +270,7 @@ const OPERATIONS = {
   createOffscreenCanvas: ({ width, height }) => openCanvas(width, height),
   createIntersectionObserver: silent,
   createMapContext: silent,
+  createVideoContext: silent,
   connectSocket: silent,
 }
 

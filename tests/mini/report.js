@@ -1,8 +1,11 @@
+import { photo } from '../drawn'
+
 /**
  * What went wrong on the page that is open, and whether something is still on its way. `warning` is what the host would ask before
  * it goes back; `container` closes what lies over the page instead. `isTapped` tells that nothing was sent since the last tap.
  * While `isTrying`, nothing comes of what the page asks of the host. `asksPlace` tells that the page wants to know
- * where the member is; `hidesPlace` that they don't say. `isPaying` tells that a payment was asked for.
+ * where the member is; `hidesPlace` that they don't say. `isPaying` tells that a payment was asked for, and `isPlayed` that somebody
+ * is there to answer what the host asks.
  */
 export const report = (window.report = {
   faults: new Set(),
@@ -15,6 +18,7 @@ export const report = (window.report = {
   asksPlace: false,
   isPaying: false,
   hidesPlace: location.hash === '#hidden',
+  isPlayed: location.hash.startsWith('#played'),
 })
 
 export const tell = (fault) => void report.faults.add(fault)
@@ -23,8 +27,10 @@ export function tellError(place, error) {
   tell(`${place}: ${words.split('\n').slice(0, 3).join(' ').slice(0, 400)}`)
 }
 
+/** Under this name the app knows the picture that it was given from the album. */
+export const PHOTO = 'http://tmp/photo.png'
 /** The app names the server that it was built for; the one that answers here is that of the page. */
-export const here = (address) => address.replace(/^https?:\/\/[^/]+/, location.origin)
+export const here = (address) => (address === PHOTO ? photo : address.replace(/^(http|ws)s?:\/\/[^/]+/, location.origin))
 
 const ours = new Set(['127.0.0.1', 'localhost', location.hostname])
 /** Whomever the app calls is its own server. */

@@ -32,6 +32,8 @@ export interface Start {
   os?: 'Android' | 'iOS'
   /** The address that opened it. */
   link?: string
+  /** By somebody who answers what the phone asks. */
+  played?: 'yes'
 }
 
 export async function openApp(page: Page, origin: string, start: Start = {}) {

@@ -2,10 +2,13 @@
  * Stands in for the native base in a browser page: the app's code runs in a worker, as it runs in an engine of its own on a
  * phone, and each of its pages in a frame. Between them goes text.
  */
+import * as drawn from '../drawn'
+
 const frames = new Map()
 const asked = new URLSearchParams(location.search)
 const os = asked.get('os') ?? 'Android'
-const service = new Worker('/service.js', { name: os })
+const service = new Worker('/service.js', { name: asked.has('played') ? `${os} played` : os })
+const send = (message) => service.postMessage(JSON.stringify(message))
 const report = { faults: new Set(), open: 0, changed: performance.now(), shown: '', words: [], sheets: 0 }
 
 function tellError(place, error) {
@@ -22,9 +25,10 @@ function openFrame(id) {
 
 const WORK = {
   open: openFrame,
-  show(id, route) {
+  show(id, route, tabs) {
     report.shown = route
     for (const [name, frame] of frames) frame.className = name === id ? 'front' : ''
+    if (tabs) drawn.showTabs(tabs.names, tabs.isThere, (tab) => send({ tab }))
   },
   rebuild(id) {
     const frame = frames.get(id)
@@ -51,6 +55,7 @@ const WORK = {
     report.changed = performance.now()
   },
   error: tellError,
+  draw: async (id, work, given) => send({ drawn: id, value: await drawn[work](...given) }),
   sheets(count) {
     report.sheets = count
   },
@@ -60,18 +65,21 @@ service.onmessage = ({ data }) => {
   const [what, ...values] = JSON.parse(data)
   WORK[what](...values)
 }
-service.postMessage(JSON.stringify({ start: Object.entries(localStorage), link: asked.get('link') ?? undefined }))
+send({ start: Object.entries(localStorage), link: asked.get('link') ?? undefined })
 service.onerror = ({ message, filename, lineno }) => tellError('code', `${message} (${filename}:${lineno})`)
+
+for (const name of ['online', 'offline']) window.addEventListener(name, () => send({ signal: name === 'online' }))
 
 window.host = {
   os,
   report,
   tellError,
   tellService: (message) => service.postMessage(message),
-  openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
-  openSheet: (index) => service.postMessage(JSON.stringify({ sheet: index })),
-  swipeBack: () => service.postMessage(JSON.stringify({ swipe: true })),
-  rebuild: () => service.postMessage(JSON.stringify({ rebuild: true })),
-  comeBack: (link) => service.postMessage(JSON.stringify({ comeBack: { link } })),
-  answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
+  openAddress: (address) => send({ open: address }),
+  openSheet: (index) => send({ sheet: index }),
+  swipeBack: () => send({ swipe: true }),
+  rebuild: () => send({ rebuild: true }),
+  comeBack: (link) => send({ comeBack: { link } }),
+  turnWheel: drawn.turnWheel,
+  answer: (yes) => send({ answer: yes }),
 }

@@ -17,7 +17,7 @@ const TYPES: Record<string, string> = {
   '.webp': 'image/webp',
 }
 /** The server that the build was made for. */
-const BUILT_FOR = /https?:\/\/[\w.:-]+(?=\/api\/v1)/g
+const BUILT_FOR = /(?:http|ws)s?:\/\/[\w.:-]+(?=\/api\/v1)/g
 
 const require = createRequire(import.meta.url)
 const compiled = (name: string) =>
@@ -27,17 +27,25 @@ const compiled = (name: string) =>
     write: false,
     minify: !process.env.DBG,
     format: 'iife',
+    loader: { '.png': 'dataurl' },
     define: { 'process.env.NODE_ENV': '"production"', __PLATFORM__: '"app"', __VUE__: 'globalThis.__VUE__' },
     alias: { vue: require.resolve('@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js') },
   }).outputFiles[0]!.text
 
+const FILES = ['framework.js', 'service.js', 'view.js', 'phone.js']
+let own: [path: string, text: string][] | undefined
+
+export function needNativeApp(): void {
+  if (existsSync(join(BUILD, 'app-service.js'))) return
+  console.error('There is no native app yet: make it with npm run build:app.')
+  process.exit(1)
+}
+
 export async function serveApp(api: string) {
-  const made = new Map<string, Buffer | string>(
-    ['framework.js', 'service.js', 'view.js', 'phone.js'].map((name) => [`/${name}`, compiled(name)]),
-  )
+  const made = new Map<string, Buffer | string>((own ??= FILES.map((name) => [`/${name}`, compiled(name)])))
   made.set(
     '/phone.html',
-    '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><style>.front{z-index:1}iframe{position:fixed;inset:0;width:100%;height:100%;border:0;background:#fff}</style><body><script src="/phone.js"></script>',
+    '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><style>body{margin:0;height:100vh}.front{z-index:1}iframe{position:fixed;inset:0;width:100%;height:100%;border:0;background:#fff}</style><body><script src="/phone.js"></script>',
   )
 
   function fileAt(path: string): Buffer | string | undefined {
@@ -46,7 +54,8 @@ export async function serveApp(api: string) {
     const file = join(BUILD, path)
     if (!TYPES[extname(path)] || !file.startsWith(BUILD) || !existsSync(file)) return undefined
     let text: Buffer | string = readFileSync(file)
-    if (path === '/app-service.js') text = text.toString().replace(BUILT_FOR, origin)
+    if (path === '/app-service.js')
+      text = text.toString().replace(BUILT_FOR, (address) => (address.startsWith('ws') ? api.replace('http', 'ws') : origin))
     if (path === '/__uniappview.html') text = text.toString().replace('<head>', '<head><script src="/view.js"></script>')
     made.set(path, text)
     return text

@@ -3,9 +3,11 @@
  * and the app, and takes away all that only browsers have.
  */
 import { absent, partly } from './absent'
+import { playedParts } from './played'
 
-/** `name` is the phone's system, `iOS` or `Android`. */
-const { name: OS, fetch, navigator, crypto, btoa, importScripts } = globalThis
+/** `name` is the phone's system, `iOS` or `Android`, and whether somebody `played` on it. */
+const { name, fetch, navigator, crypto, btoa, importScripts, WebSocket } = globalThis
+const [OS, isPlayed] = name.split(' ')
 const isAndroid = OS === 'Android'
 const post = globalThis.postMessage.bind(globalThis)
 const tell = (...message) => post(JSON.stringify(message))
@@ -49,9 +51,24 @@ const emit = (name, event) => listeners[name]?.forEach((listener) => listener(ev
 /** Questions that nobody has answered. */
 const questions = []
 
+/** What the phone draws lies beside the pages, in an engine of its own. */
+const drawn = new Map()
+let drawings = 0
+const call = (work, ...given) =>
+  new Promise((resolve) => {
+    drawn.set(++drawings, resolve)
+    tell('draw', drawings, work, given)
+  })
+const played = isPlayed && playedParts({ call, emit, WebSocket })
+
 function hear(message) {
   if (message.start) start(message.start, message.link)
-  else if (message.open) openAddress(message.open)
+  else if (message.drawn) drawn.get(message.drawn)(message.value)
+  else if (message.tab !== undefined) played.tapTab(message.tab)
+  else if (message.signal !== undefined) {
+    hasSignal = message.signal
+    emit('netchange')
+  } else if (message.open) openAddress(message.open)
   else if (message.sheet !== undefined) openSheet(message.sheet)
   else if (message.swipe) swipeBack()
   else if (message.rebuild) rebuild()
@@ -62,12 +79,14 @@ function hear(message) {
 
 // ── calls ──
 let open = 0
+let hasSignal = true
 const busy = (by) => tell('open_calls', (open += by))
 
 const stream = {
   async fetch({ url, method, headers, body }, done) {
     busy(1)
     try {
+      if (!hasSignal) throw new Error('no signal')
       const answer = await fetch(url, { method, headers, body: /GET|HEAD/.test(method) ? undefined : body })
       done({ ok: answer.ok, status: answer.status, data: await answer.text(), headers: Object.fromEntries(answer.headers) })
     } catch (error) {
@@ -118,7 +137,9 @@ let shown = ''
 function tellPage() {
   const { route = '', $page } = globalThis.getCurrentPages?.().at(-1) ?? {}
   const id = String($page?.id ?? 1)
-  if (shown !== id + route) tell('show', id, route)
+  const { list } = globalThis.__uniConfig?.tabBar ?? {}
+  const tabs = isPlayed && list && { names: list.map(({ text }) => text), isThere: !!$page?.meta.isTabBar }
+  if (shown !== id + route) tell('show', id, route, tabs)
   shown = id + route
 }
 
@@ -126,8 +147,9 @@ const TASK = 'taskRunningContext'
 /** A member who has a task on is led here by it, and its bar stands on the page. */
 function openAddress(url) {
   const [route] = url.slice(1).split('?')
-  if (storage.has(TASK)) storage.set(TASK, storage.get(TASK).replace(/(?<="targetPath":")[^"]*/, route))
-  globalThis.uni.reLaunch({ url })
+  if (storage.has(TASK) && !isPlayed) storage.set(TASK, storage.get(TASK).replace(/(?<="targetPath":")[^"]*/, route))
+  // The framework opens no page that it is just opening. Whoever plays waits for it.
+  globalThis.uni.reLaunch({ url, fail: () => isPlayed && setTimeout(openAddress, 100, url) })
 }
 
 const viewInFront = () => views.get(String(globalThis.getCurrentPages().at(-1).$page.id))
@@ -212,11 +234,12 @@ const kept = {
 // ── what the member allows ──
 const allowed = new Set()
 /** Nobody has been asked at first, and Android calls that "denied", too. An iPhone asks by itself. */
-const isAllowed = (name) => !isAndroid || allowed.has(`android.permission.${name}`)
+const isGiven = (name) => !!isPlayed || allowed.has(name)
+const isAllowed = (name) => !isAndroid || isGiven(`android.permission.${name}`)
 const android = {
   runtimeMainActivity: () => partly({ getPackageName: () => 'walk' }),
   importClass: (name) => (name === 'android.os.Build$VERSION' ? { SDK_INT: 33 } : absent()),
-  invoke: (_, method, name) => (method === 'checkSelfPermission' ? (allowed.has(name) ? 0 : -1) : absent()),
+  invoke: (_, method, name) => (method === 'checkSelfPermission' ? (isGiven(name) ? 0 : -1) : absent()),
   requestPermissions(names, done) {
     names.forEach((name) => allowed.add(name))
     setTimeout(done, 0, { granted: names, deniedPresent: [], deniedAlways: [] })
@@ -225,10 +248,12 @@ const android = {
 const needs = (name, what) => isAllowed(name) || tellError('code', `Android asks for ${what}, and the app has not said what for`)
 
 /** Without a map service's key only the satellites answer, and refuse the places of Chinese maps. */
-function locate(done, failed, { coordsType, enableHighAccuracy } = {}) {
+async function locate(done, failed, { coordsType, enableHighAccuracy } = {}) {
   needs('ACCESS_FINE_LOCATION', 'the place')
   if (coordsType && coordsType !== 'wgs84') return failed({ code: 9, message: 'not supported' })
-  const coords = { latitude: 30.3141 + Date.now() / 1e12, longitude: 120.1358, accuracy: enableHighAccuracy ? 5 : 500 }
+  const coords = isPlayed
+    ? await call('locate')
+    : { latitude: 30.3141 + Date.now() / 1e12, longitude: 120.1358, accuracy: enableHighAccuracy ? 5 : 500 }
   done({ coords, coordsType: 'wgs84', timestamp: Date.now() })
 }
 
@@ -281,7 +306,10 @@ globalThis.plus = partly({
   globalEvent: events,
   key: partly({ ...events }),
   webview: partly({
-    create: (_address, id, style, more) => createView(id, style, more),
+    create(_address, id, style, more) {
+      if (/scan/.test(style?.uniNView?.path)) throw new Error('this phone reads no codes')
+      return createView(id, style, more)
+    },
     getWebviewById: (id) => views.get(String(id)),
     getLaunchWebview: () => views.get('1'),
     currentWebview: () => views.get('1'),
@@ -303,6 +331,7 @@ globalThis.plus = partly({
     FileReader,
     // Posters are drawn without the pictures of the server.
     getImageInfo: ({ fail }) => setTimeout(() => fail({ code: 14, message: 'not found' })),
+    ...played?.io,
   }),
   downloader: partly({ createDownload: (_address, _options, done) => partly({ start: () => setTimeout(() => done({}, 404)) }) }),
   camera: partly({
@@ -333,8 +362,9 @@ globalThis.plus = partly({
     clearWatch: (id) => clearInterval(id),
   }),
   android: partly(android),
-  networkinfo: { getCurrentType: () => 3, CONNECTION_UNKNOW: 0, CONNECTION_NONE: 1, CONNECTION_WIFI: 3 },
+  networkinfo: { getCurrentType: () => (hasSignal ? 3 : 1), CONNECTION_UNKNOW: 0, CONNECTION_NONE: 1, CONNECTION_WIFI: 3 },
   device: partly({ uuid: SYSTEM.deviceId, getInfo: ({ success }) => success({ uuid: SYSTEM.deviceId }) }),
+  ...played?.plus,
 })
 
 let language = 'zh-CN'
@@ -367,6 +397,7 @@ const modules = {
   'uni-tabview': partly({ append: (_, done) => done({ code: 0 }) }),
   clipboard: { getString: (done) => done({ result: 'success', data: '' }), setString() {} },
   'DCloud-Crypto': { getRandomValues: random },
+  ...played?.modules,
 }
 Object.assign(globalThis, { global: globalThis, exports: { platform: OS } })
 globalThis.weex = {
@@ -398,4 +429,6 @@ function start(entries, link) {
   createView(1)
   setInterval(tellPage, 50)
   importScripts('/app-config-service.js', '/framework.js', '/app-service.js')
+  // The phone takes its first picture away by itself. Only then the app hears of its key.
+  if (isPlayed) setTimeout(emit, 500, 'splashclosed')
 }

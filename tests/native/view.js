@@ -31,11 +31,26 @@ class Place {
   setBubble() {}
 }
 
+/** The list from which a form takes a row: a page of the phone's own, which tells the view of it. */
+function openPicker(id, { value }) {
+  const tellBack = (message) => window.__plusMessage({ data: { __message: { __page: id, data: message } } })
+  let tellClosed
+  return partly({
+    id,
+    addEventListener: (_name, hear) => void (tellClosed = hear),
+    close: () => tellClosed(),
+    show: () => void host.turnWheel().then((isTaken) => tellBack(isTaken ? { event: 'change', value } : { event: 'cancel' })),
+  })
+}
+
 const own = partly({ id, getStyle: () => ({ locale: 'zh-CN' }) })
 window.plus = partly({
   os: { name: host.os, version: '12' },
   screen: { scale: 2, getCurrentSize: () => SCREEN },
   io: partly({ convertLocalFileSystemURL: (path) => path }),
+  nativeUI: partly({
+    pickDate: (done, _failed, { date }) => void host.turnWheel().then((isTaken) => isTaken && done({ date: new Date(date ?? Date.now()) })),
+  }),
   navigator: partly({
     getSafeAreaInsets: () => ({ top: 44, left: 0, right: 0, bottom: 0 }),
     getStatusbarHeight: () => 44,
@@ -44,7 +59,10 @@ window.plus = partly({
   webview: partly({
     currentWebview: () => own,
     /** A site of its own, which lies over the page. */
-    create: (_address, _id, style) => (window.site = partly({ ...style, setStyle: (next) => void Object.assign(window.site, next) })),
+    create: (_address, pageId, style, more) =>
+      style.uniNView
+        ? openPicker(pageId, more.extras.data)
+        : (window.site = partly({ ...style, setStyle: (next) => void Object.assign(window.site, next) })),
     postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)),
   }),
   maps: partly({ Marker: Place }),

@@ -8,7 +8,7 @@ export default {
   async 'answer a friend who sent their year, and see who is ahead'(world) {
     const [sharing, friend] = [await world.member(), await world.stranger()]
     await sharing.open('/pages/citywalk/detail?key=hz-canal')
-    await sharing.tap('.mark[aria-label=收藏]')
+    await sharing.tap('.head .mark:last-child')
     await sharing.see('.mark.is-on')
     await sharing.open(`/pages/annual/index?year=${YEAR}`)
     await sharing.tap('和朋友比一比')

@@ -9,7 +9,7 @@ export default {
     await phone.see(/^MB \d{4} \d{4}$/)
     await phone.tap('余额、明细和套餐')
     await phone.tap('确认充值')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('¥100.00')
     // What the top-up and joining brought lies in the one book, and says so.
     await phone.open('/pages/venue/brand/integral-detail?brand_id=7')

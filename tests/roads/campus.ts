@@ -100,7 +100,7 @@ export default {
     await turnTo(3)
     await student.tap('.next')
     await student.tap('去认证')
-    await student.see('学生认证')
+    await student.see('你在哪所学校？')
 
     await enrol(student, pass)
     await student.open('/pages/campus/case-detail?id=1')

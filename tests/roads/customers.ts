@@ -18,9 +18,7 @@ export default {
     const guest = await member()
     await guest.open('/pages/social/private-domain/scan')
     await guest.tap('开始扫码')
-    await guest.tap('手工输入', 'uni-modal')
-    await guest.fill('请输入码上的数字', '71')
-    await guest.tap('确认', 'uni-modal')
+    await guest.scan('71')
     await guest.see('一盏茶友群')
   },
 } satisfies Record<string, Road>

@@ -2,9 +2,12 @@ import { DAY, HOUR } from '../../server/time'
 import { addAddress } from './lib/address'
 import { joinBySms, logInBySms } from './lib/login'
 import type { Phone } from './lib/phone'
-import type { Road } from './lib/world'
+import { closedIn, type Road } from './lib/world'
 
 const DECIDED = 3 * 60_000
+
+/** The server leads on from it, in a browser. */
+const SITE_LINK = 'its link opens the web app'
 
 /** Something that costs ¥59 and no eggs. */
 async function buyHeadphones(phone: Phone): Promise<void> {
@@ -15,14 +18,12 @@ async function buyHeadphones(phone: Phone): Promise<void> {
   await phone.fill('快递联系用', '13900000000')
   await phone.fill('省市区、街道和门牌', '和平里 1 号')
   await phone.tap('付款 ¥59')
-  await phone.tap('支付成功')
+  await phone.answer('支付成功')
   await phone.see('支付成功')
 }
 
-const pathOf = (link: string) => new URL(link).pathname
-
 export default {
-  async 'earn by a friend who came by the link'(world) {
+  'earn by a friend who came by the link': closedIn({ mp: SITE_LINK }, async (world) => {
     const { member, stranger, newNumber, pass } = world
     const distributor = await member()
     await distributor.open('/pages/distribution/index')
@@ -38,7 +39,7 @@ export default {
     await distributor.tap('复制链接')
 
     const friend = await stranger()
-    await friend.open(pathOf(await distributor.copied()))
+    await friend.follow(await distributor.copied())
     await friend.tap('社区')
     await friend.open('/pages/login/index')
     await joinBySms(friend, world)
@@ -57,30 +58,29 @@ export default {
     pass(9 * DAY)
     await distributor.open('/pages/daren/withdraw')
     await distributor.see(/^¥2\.95$/)
-  },
+  }),
 
-  async 'earn by goods that a friend buys through a member’s link'({ member }) {
+  'earn by goods that a friend buys through a member’s link': closedIn({ mp: SITE_LINK, app: SITE_LINK }, async ({ member }) => {
     const student = await member()
     await student.open('/pages/campus/supply-items')
     await student.tap('领取推广码')
     await student.see('推广码已生成，链接已复制')
-    const { pathname, search } = new URL(await student.copied())
 
     const friend = await member(1000)
-    await friend.open(pathname + search)
+    await friend.follow(await student.copied())
     await friend.tap('立即兑换')
     await friend.tap('提交订单')
     await addAddress(friend)
     await friend.tap('提交订单')
     await friend.tap('付款 ¥15.00')
-    await friend.tap('支付成功')
+    await friend.answer('支付成功')
     await friend.see('兑换成功')
     await student.open('/pages/campus/my-earnings')
     await student.see('待结算')
     await student.see('¥0.45')
-  },
+  }),
 
-  async 'keep a customer who scanned the code before joining'(world) {
+  'keep a customer who scanned the code before joining': closedIn({ mp: SITE_LINK }, async (world) => {
     const seller = await world.stranger()
     await seller.open('/pages/login/index')
     await logInBySms(seller, '13800000009', world.codeSentTo)
@@ -90,7 +90,7 @@ export default {
     await seller.tap('复制')
 
     const guest = await world.stranger()
-    await guest.open(pathOf(await seller.copied()))
+    await guest.follow(await seller.copied())
     await guest.tap('社区')
     await guest.open('/pages/login/index')
     await joinBySms(guest, world)
@@ -103,5 +103,5 @@ export default {
     await seller.open('/pages/salesman/commission')
     await seller.see('新客奖励', '.pk-cells')
     await seller.see(/^客户: 鸭友/)
-  },
+  }),
 } satisfies Record<string, Road>

@@ -8,7 +8,7 @@ export default {
     await phone.tap('短剧')
     await phone.tap('末班地铁之后')
     await phone.tap('播放第 1 集')
-    await phone.see('.uni-video-video')
+    await phone.see('.video')
     await phone.tap('6', '.grid')
     await phone.tap('看视频，打开第 6 集')
     await phone.see('已看完，可以关闭')

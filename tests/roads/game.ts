@@ -8,7 +8,7 @@ export default {
     await player.tap('开始游戏')
     await player.tap('开始')
     await player.tap('提示')
-    await player.back()
+    await player.back('离开')
     await player.see('能赢多少')
     await player.back()
     await player.see(/今天还没玩/)

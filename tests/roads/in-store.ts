@@ -30,11 +30,9 @@ export default {
     await buyer.tap('看订单')
     await buyer.tap('消费战报')
     await buyer.tap('发给朋友')
-    await buyer.see('链接已复制，去微信粘贴即可分享')
-    const link = new URL((await buyer.copied()).match(/http\S+/)![0])
 
     const friend = await stranger()
-    await friend.open(link.pathname + link.search)
+    await friend.follow(await buyer.copied())
     await friend.see('用了 260 枚金蛋')
   },
 } satisfies Record<string, Road>

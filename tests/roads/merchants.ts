@@ -14,11 +14,9 @@ export default {
 
     await phone.fill('执照上的全称', '桥边小面')
     await phone.fill('18 位统一社会信用代码', '91330105MA2XXXXX1K')
-    await phone.tap('.form uni-picker:has-text("公司类型")')
-    await phone.tap('完成')
+    await phone.pick('公司类型')
     await phone.fill('万元', '10')
-    await phone.tap('.form uni-picker:has-text("成立日期")')
-    await phone.tap('完成')
+    await phone.pick('成立日期')
     await phone.fill('街道和门牌号', '小河直街 8 号')
     await phone.fill('做什么生意，至少 10 个字', '面条、点心和饮料的制作与零售')
     await phone.tap('下一步')

@@ -7,10 +7,9 @@ export default {
     await host.open('/pages/user/invite')
     await host.see('还没有朋友加入')
     await host.tap('微信好友')
-    const link = new URL((await host.copied()).split('\n').at(-1)!)
 
     const friend = await world.stranger()
-    await friend.open(link.pathname + link.search)
+    await friend.follow(await host.copied())
     // They look around first, and meet the author of a post.
     await friend.tap('社区')
     await friend.tap('阿栗')

@@ -10,7 +10,7 @@ export default {
     await phone.tap('.side', '.item:has-text("冷萃咖啡")')
     await phone.tap('下单取货')
     await phone.tap('立即支付')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('现场取货码（共 2 个）')
     pass(25 * 3600_000)
     await phone.open('/pages/trade/popup-store/pickup?mode=history')

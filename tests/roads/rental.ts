@@ -9,7 +9,7 @@ export default {
     await phone.tap('金蛋租物')
     await phone.tap('入门微单相机')
     await phone.tap('我要租')
-    await phone.tap('我要租', 'uni-modal')
+    await phone.answer('我要租')
     await phone.tap('我的租赁')
     await phone.see('租赁中', '.pk-card')
     pass(MONTH)

@@ -14,7 +14,7 @@ export default {
     await phone.back()
     await phone.see('更多任务', '.pk-bar')
     await phone.back()
-    await phone.tap('任务', '.uni-tabbar')
+    await phone.turnTo('任务')
     await phone.see(/^今天赚了\s*20\s*枚金蛋$/)
   },
 

@@ -11,13 +11,13 @@ export default {
     await late.see('名额 7/8')
 
     await quick.tap('.pk-card:has-text("桥西环骑") .app-button')
-    await quick.tap('支付成功')
+    await quick.answer('支付成功')
     await quick.see('参赛号 008')
     await late.tap('.pk-card:has-text("桥西环骑") .app-button')
     await late.see('名额已满')
 
     await quick.tap('退赛')
-    await quick.tap('.uni-modal__btn_primary')
+    await quick.answer('退赛')
     await quick.see('已退款')
   },
 } satisfies Record<string, Road>

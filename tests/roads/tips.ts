@@ -34,6 +34,6 @@ export default {
     await buyer.see('+ ¥26.00')
     await buyer.tap('确认兑换', '.pk-bar')
     await buyer.tap('付款 ¥26.00')
-    await buyer.tap('支付成功')
+    await buyer.answer('支付成功')
   },
 } satisfies Record<string, Road>

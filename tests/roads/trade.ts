@@ -17,7 +17,7 @@ export default {
     await phone.tap('全部')
     await phone.tap('去付款')
     await phone.tap('付款 ¥9.90')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('兑换成功')
     await phone.back()
     await phone.see('看进度')

@@ -9,7 +9,7 @@ export default {
     await phone.tap('立即申请')
     await addAddress(phone)
     await phone.tap('确认')
-    await phone.tap('取消', '.uni-actionsheet__action')
+    await phone.answer('取消')
     // The same application waits in the member's list, with its variant and its address.
     await phone.see('继续支付')
     await phone.open('/pages/trial/my/list')
@@ -17,7 +17,7 @@ export default {
     await phone.tap('继续支付')
     await phone.tap('.pk-check', '.agreement')
     await phone.tap('立即支付')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('审核中')
 
     pass(121_000)

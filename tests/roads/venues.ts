@@ -20,7 +20,7 @@ export default {
     await phone.tap('取消')
     await phone.see('等你付款')
     await phone.tap('付款 ¥45.75')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('得到的金蛋')
     await phone.see('+55')
   },

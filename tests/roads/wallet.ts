@@ -9,7 +9,7 @@ export default {
     await phone.tap('充值')
     await phone.fill('自己填，10 到 10,000 元', '19.99')
     await phone.tap('支付 ¥19.99')
-    await phone.tap('支付成功')
+    await phone.answer('支付成功')
     await phone.see('1,999', '.pk-ink-top')
 
     await phone.tap('提现', '.actions')

@@ -9,11 +9,18 @@ import { startSession } from '../../../server/members/sessions'
 import { outboxOf } from '../../../server/members/sms'
 import { DAY } from '../../../server/time'
 import { openPhone, type Session } from '../../browser'
-import { Phone } from './phone'
+import { APPS, type App, type AppName } from './apps'
+import type { Phone } from './phone'
 import { profileOf } from '../../../server/tasks/profile'
 
 /** One road of an area: what a member does from a tap on the first page to the end that counts. */
-export type Road = (world: World) => Promise<void>
+export interface Road {
+  (world: World): Promise<void>
+  closed?: Closed
+}
+/** The apps in which nobody can walk a road, or need not, each with the reason. */
+type Closed = Partial<Record<AppName, string>>
+export const closedIn = (closed: Closed, road: Road): Road => Object.assign(road, { closed })
 
 export interface World {
   /** The phone of a new member with so many gold eggs, and commission in fen, or of somebody who has just found the app. */
@@ -31,11 +38,13 @@ export interface World {
 
 const newNumber = () => `139${String(randomInt(100_000_000)).padStart(8, '0')}`
 
-export async function openServer(signKey: string) {
+export async function openServer(signKey: string, appName: AppName) {
   let ahead = 0
   const clock = () => Date.now() + ahead
   const { app, db } = await createServer({ signKey, mode: 'test', clock })
-  const origin = await app.listen({ host: '127.0.0.1', port: 0 })
+  const api = await app.listen({ host: '127.0.0.1', port: 0 })
+  const { Phone: OwnPhone, screen, serve }: App = APPS[appName]
+  const served = await serve?.(api)
 
   const sessionOf = (id: number): Session => ({ ...startSession(db, id, clock()), user_info: profileOf(db, id, clock()) })
 
@@ -48,7 +57,8 @@ export async function openServer(signKey: string) {
 
   /** What stays of a failed road is a picture of the phone on which it ended. */
   function worldOf(browser: Browser, picture: string): World {
-    const phone = async (session?: Session) => new Phone(await (await openPhone(browser, { session })).newPage(), origin, picture)
+    const phone = async (session?: Session) =>
+      new OwnPhone(await (await openPhone(browser, { ...screen, session })).newPage(), served?.origin ?? api, picture)
     return {
       member: (eggs = 0, commission = 0) => phone(join(eggs, commission)),
       stranger: () => phone(),
@@ -64,5 +74,11 @@ export async function openServer(signKey: string) {
       pass: (milliseconds) => void (ahead += milliseconds),
     }
   }
-  return { worldOf, close: () => app.close() }
+  return {
+    worldOf,
+    close() {
+      served?.stop()
+      return app.close()
+    },
+  }
 }
