@@ -110,6 +110,27 @@ it('holds nobody up who asks again while the server hangs, and takes what comes 
   vi.useRealTimers()
 })
 
+it('follows whoever walks on, holds no list up for it, and keeps the place that can’t be read anew', async () => {
+  vi.useFakeTimers()
+  const latitudeAfter = async (minutes: number) => {
+    await vi.advanceTimersByTimeAsync(minutes * 60_000 + 1)
+    const query = buildLocationQuery('square')
+    await vi.advanceTimersByTimeAsync(2000)
+    return (await query).latitude
+  }
+  // Out at sea, where maps and satellites agree.
+  const at = (latitude: number) => platform.answers('getLocation', { latitude, longitude: 140, accuracy: 20 })
+  at(23.2)
+  await locateCity(true)
+  at(23.3)
+  expect([await latitudeAfter(2), await latitudeAfter(3)]).toEqual([23.2, 23.3])
+  platform.fails('getLocation')
+  expect(await latitudeAfter(5)).toBe(23.3)
+  platform.answers('getLocation', () => new Promise((resolve) => setTimeout(resolve, 4000, { latitude: 23.4, longitude: 140 })))
+  expect([await latitudeAfter(5), await latitudeAfter(1)]).toEqual([23.3, 23.4])
+  vi.useRealTimers()
+})
+
 it('does without what a server never offers, and asks it once', async () => {
   platform.api({ 'GET /citywalk/cities': fail(404), 'GET /citywalk/locate-city': fail(404) })
   await locateCity(true)

@@ -6,6 +6,7 @@ import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { within } from '@/utils/within'
+import { readPosition } from './footprint'
 import {
   allowLocationScope,
   distanceBetween,
@@ -27,6 +28,12 @@ const LOCATING_TIMEOUT_MS = 10000
 const PATIENCE_MS = 6000
 /** Beyond this a member is in no city that the walks cover. */
 const CITY_REACH_M = 100000
+/** Whoever is on foot may be some streets further on after five minutes. */
+const PLACE_LASTS_MS = 5 * 60_000
+/** Within it the same things are near. */
+const SAME_PLACE_M = 100
+/** No list waits longer to learn that its member has moved on. */
+const FOLLOWING_MS = 2000
 
 registerStorageKeys({ keep: [LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY] })
 
@@ -81,7 +88,27 @@ function labelOf(province = '', city: string): string {
   return name && name !== city ? `${name}·${city}` : city
 }
 
+/** When the place was last looked for. */
+let placedAt = 0
+let following: Promise<void> = Promise.resolve()
+
+/**
+ * The city is found once, but the nearest shop changes with every walk. Nobody is asked again, and a place that can't be read stays as
+ * it was.
+ */
+function follow(): Promise<void> {
+  if (cityState.position && Date.now() - placedAt > PLACE_LASTS_MS) {
+    placedAt = Date.now()
+    following = readPosition().then((place) => {
+      if (!place || !cityState.position || distanceBetween(place, cityState.position) < SAME_PLACE_M) return
+      cityState.position = { latitude: place.latitude, longitude: place.longitude, coordinate_system: 'gcj02' }
+    })
+  }
+  return following
+}
+
 async function readMember(): Promise<Coordinates | undefined> {
+  placedAt = Date.now()
   wasBarred = wasRefused = !(await allowLocationScope())
   if (wasBarred) return undefined
   return getGcj02Location({ timeout: LOCATING_TIMEOUT_MS }).catch(() => undefined)
@@ -147,7 +174,10 @@ export function locateCity(force = false): Promise<void> {
   }
   // On whatever page somebody has allowed it since, the whole app knows where they are.
   if (cityState.done && wasBarred) return (lookingAgain ??= locateIfAllowed().finally(() => void (lookingAgain = undefined)))
-  if (cityState.done) return Promise.resolve()
+  if (cityState.done) {
+    void follow()
+    return Promise.resolve()
+  }
   if (run) return Date.now() - begunAt < PATIENCE_MS ? run : Promise.resolve()
   cityState.loading = true
   begunAt = Date.now()
@@ -200,5 +230,6 @@ export function knownLocationQuery(scene: string): LocationQuery {
 /** What a list needs to put the nearest first. */
 export async function buildLocationQuery(scene = 'mall', force = false): Promise<LocationQuery> {
   await locateCity(force)
+  await within(FOLLOWING_MS, follow())
   return knownLocationQuery(scene)
 }

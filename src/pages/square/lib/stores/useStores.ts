@@ -23,7 +23,7 @@ patience = 7000
 // #endif
 
 export function useStores() {
-  /** Asked for once: another place would deal the pages anew while one scrolls. */
+  /** Asked for with the first page alone: another place would deal the further ones anew while one scrolls. */
   let place: Promise<LocationQuery | undefined> | undefined
   const isPlaceKnown = ref(true)
 
@@ -34,8 +34,11 @@ export function useStores() {
   }
 
   const list = useListPage<Partial<StoreRecord>>(
-    // The scene brings the restaurants of the walks as well, also where no place is known.
-    async (page) => squareApi.getSquareStores({ ...(await (place ??= locate())), scene: 'square', page, per_page: 10 }),
+    async (page) => {
+      if (page === 1) place = locate()
+      // The scene brings the restaurants of the walks as well, also where no place is known.
+      return squareApi.getSquareStores({ ...(await place), scene: 'square', page, per_page: 10 })
+    },
     { keyOf: (store) => store.id && storeKey(store), failure: '[square] 门店列表加载失败', patience: patience + 3000 },
   )
 
@@ -49,7 +52,7 @@ export function useStores() {
     // In its settings the phone may have been told to ask each time.
     await askAboutPlace()
     // #endif
-    await (place = locate(true))
+    await locate(true)
     void list.refresh()
   })
 
