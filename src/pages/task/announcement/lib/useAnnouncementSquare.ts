@@ -1,5 +1,5 @@
 /** The announcements that were loaded, narrowed and ordered as the member likes. */
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { announcementApi, type AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { orderAnnouncements, type AnnouncementOrder } from '@/components/announcement/order'
 import { useLostReason } from '@/components/announcement/useLostReason'
@@ -45,6 +45,9 @@ export function useAnnouncementSquare() {
     (chosen.content === ALL || CONTENT_TYPES[chosen.content]!.includes(contentType)) &&
     (chosen.source === ALL || SOURCE_TYPES[chosen.source] === sourceType)
   const shown = computed(() => orderAnnouncements(records.value.filter(fits), chosen.sort as AnnouncementOrder))
+
+  // What fits may stand on a page that isn't here yet.
+  watch([shown, list.state], () => !shown.value.length && list.state.value === 'more' && void list.loadMore())
 
   const isNarrowed = computed(() => [chosen.platform, chosen.content, chosen.source].some((choice) => choice !== ALL))
   /** The server knows how many there are in all, but not how many fit a filter. */
