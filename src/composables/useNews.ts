@@ -36,6 +36,9 @@ export const onLostAnswer = (callback: () => unknown): void => hearWhileShown([A
 export const onCodeAccepted = (callback: () => unknown): void =>
   onNews(({ biz_type = '' }) => ['verified_code', 'stored_value'].includes(biz_type) && callback())
 
+/** Runs when anything but a chat is told: the real name may have been checked, or an application answered, while the page waits for it. */
+export const onOwnNews = (callback: () => unknown): void => onNews(({ category }) => category !== 'chat' && callback())
+
 /** Runs when the owner of a shop hears of a guest: something else waits there now. */
 export const onShopNews = (callback: () => unknown): void => onNews(({ biz_type }) => biz_type === 'shop_order' && callback())
 

@@ -24,6 +24,16 @@ export interface Verdict {
   message: string
 }
 
+function verdictOf(answer?: CreatorEligibility): Verdict {
+  const { eligible, suggested_level = 0, suggested_level_name = '', reason } = answer ?? {}
+  return {
+    isEligible: !!eligible,
+    level: suggested_level,
+    levelName: suggested_level_name,
+    message: answer ? reason || t('darenApplyPage.notEligibleDefault') : t('darenApplyPage.networkError'),
+  }
+}
+
 export function useCreatorApplication() {
   const standing = ref(firstStanding())
   const levels = shallowRef<CreatorLevel[]>([])
@@ -45,6 +55,8 @@ export function useCreatorApplication() {
       const answer = bodyOf(await darenApi.checkDaren())
       standing.value = standingAfter(standing.value, answer)
       if (answer.level_rules?.length) levels.value = answer.level_rules
+      // Whoever was told to verify their name first may have done so since.
+      if (verdict.value) verdict.value = verdictOf(answer)
       isKnown.value = true
       stage.value = answer.is_daren ? 'creator' : answer.is_pending ? 'waiting' : 'open'
       return answer
@@ -60,13 +72,7 @@ export function useCreatorApplication() {
   const { busy: checking, run: check } = useReading(async () => {
     const answer = await fetchStatus()
     if (!answer) logger.error('检查资格失败:')
-    const { suggested_level = 0, suggested_level_name = '', reason } = answer ?? {}
-    verdict.value = {
-      isEligible: !!answer?.eligible,
-      level: suggested_level,
-      levelName: suggested_level_name,
-      message: answer ? reason || t('darenApplyPage.notEligibleDefault') : t('darenApplyPage.networkError'),
-    }
+    verdict.value = verdictOf(answer)
   })
 
   const obstacle = computed(() =>
