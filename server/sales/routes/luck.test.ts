@@ -16,7 +16,7 @@ import {
   TEA_HOUSE_MANAGER,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
-import { draw, freeTries, giveTry, PRIZE_STATUS } from '../draws'
+import { draw, eggsToCome, freeTries, giveTry, PRIZE_STATUS } from '../draws'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
 
@@ -51,8 +51,12 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
     if (!remaining_free) paid++
     expect(last.id).not.toBe(first.id)
   }
-  const won = server.db.all<{ value: number }>("SELECT value FROM draw WHERE member_id = 1 AND type = 'integral' AND id >= :id", first)
-  expect(eggsOf(1)).toBe(before - paid * 100 + won.reduce((sum, { value }) => sum + value, 0))
+  const won = server.db.all<{ id: number; value: number }>(
+    "SELECT id, value FROM draw WHERE member_id = 1 AND type = 'integral' AND id >= :id",
+    first,
+  )
+  // The rest of a large one that cost nothing comes on the next days.
+  expect(eggsOf(1)).toBe(before - paid * 100 + won.reduce((sum, { id, value }) => sum + value - eggsToCome(server.db, id), 0))
   expect((await member.get('/lucky-wheel/records?brand_id=&page=1')).list[0]).toMatchObject({ id: last.id, prize_name: last.prize_name })
 
   const poor = server.logIn(NEWCOMER)
