@@ -33,11 +33,14 @@ it('pays for work that was confirmed, after it was sent back once', async () => 
   await expect(member.post(`/daren/applications/${id}/submit`, { ...work, content_url: 'javascript:alert(1)' })).rejects.toThrow(
     '有效的作品链接',
   )
-  await member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1 })
+  const handIn = () => member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1, idempotency_key: 'work' })
+  await handIn()
+  await handIn()
   await review('work', id, false, '少一张门头')
   expect(await member.get(`/daren/applications/${id}`)).toMatchObject({ status: 1, remark: '少一张门头', content_url: work.content_url })
 
-  await member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1 })
+  // The post was mended, its link is the same.
+  await handIn()
   await review('work', id, true)
   const record = await member.get(`/daren/applications/${id}`)
   expect(record).toMatchObject({ status: 3, settlement_status: 1 })

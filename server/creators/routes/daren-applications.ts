@@ -43,10 +43,15 @@ export default defineFamily({
       const { db, memberId, input, now } = call
       const application = ownApplication(db, input.id(), memberId)
       const work = { ...workIn(input), contentType: input.integer('actual_content_type', 0, 0, 2) }
-      return answerOnce(call, () => {
-        handIn(db, application, work, now)
-        return { status: APPLICATION.handedIn }
-      })
+      return answerOnce(
+        call,
+        () => {
+          handIn(db, application, work, now)
+          return { status: APPLICATION.handedIn }
+        },
+        // What was sent back may come again as it was: the post behind its link has changed.
+        () => application.status !== APPLICATION.accepted,
+      )
     }),
   },
 })
