@@ -31,6 +31,8 @@ export function ownList<Row extends Entry>(
   return {
     all,
     ownEntry,
+    /** Whether it is still in the list: whoever has deleted it meanwhile, and adds the same again, wants it anew. */
+    holds: ({ db, memberId }: Call, { id }: { id: unknown }): boolean => all(db, memberId).some((row) => row.id === Number(id)),
     /** The first entry is the default one, whatever was asked for. */
     add: ({ db, memberId }: Call, row: Values, isDefault: boolean): Row =>
       db.transaction(() => {

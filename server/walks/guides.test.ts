@@ -84,6 +84,8 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   expect([await listed(reader), await listed(writer)]).toEqual([0, 1])
   await writer.post('/guide/delete', { id: guide_id })
   await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  const anew = await writer.post('/guide/create', wish)
+  expect(await writer.get(`/guide/${anew.guide_id}`)).toMatchObject({ title: wish.title })
 })
 
 it('leads to where a restaurant has moved since, and to none whose house is on no map', async () => {

@@ -104,11 +104,12 @@ it('pays for one post a day, once for each quarter, and takes that back with the
 it('brings the eggs of a post again when it was deleted and written anew, each time the same and once', async () => {
   const member = server.logIn(NEWCOMER)
   const place = { ...BRIDGE, location_text: LABEL, location_lat: BRIDGE.lat, location_lng: BRIDGE.lng }
-  const post = () => member.post(`${CANAL}/post`, { content: '桥头的早点铺六点就开门了', images: [uploaded()], ...place })
+  const post = (idempotency_key = '') =>
+    member.post(`${CANAL}/post`, { content: '桥头的早点铺六点就开门了', images: [uploaded()], ...place, idempotency_key })
   const eggs = () => balanceOf(server.db, NEWCOMER)
   const before = eggs()
   for (let i = 0; i < 3; i++) {
-    const { id, reward } = await post()
+    const { id, reward } = await post('one')
     expect(reward).toBe(200)
     const second = await post()
     expect(second.reward).toBe(0)

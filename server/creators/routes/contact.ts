@@ -68,7 +68,11 @@ export default defineFamily({
     'GET /contacts': answers<typeof contactApi.getContacts>(({ db, memberId }) => ({ list: contacts.all(db, memberId).map(recordOf) })),
     'GET /contacts/:id': answers<typeof contactApi.getContact>((call) => recordOf(contacts.ownEntry(call))),
     'POST /contacts': answers<typeof contactApi.addContact>((call) =>
-      answerOnce(call, () => recordOf(contacts.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default')))),
+      answerOnce(
+        call,
+        () => recordOf(contacts.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default'))),
+        (contact) => contacts.holds(call, contact),
+      ),
     ),
     'PUT /contacts/:id': answers<typeof contactApi.updateContact>((call) =>
       recordOf(contacts.change(call, fieldsOf(call.input), call.input.flag('is_default'))),

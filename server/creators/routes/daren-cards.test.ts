@@ -31,6 +31,9 @@ it.each([
   await expect(member.put(`${path}/${first.id}`, { ...entry, ...wrong })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await member.delete(`${path}/${first.id}`)
   expect(await defaults()).toEqual([[second.id, true]])
+  // Deleted since, it is added anew, not only said to be there.
+  const anew = await member.post(path, wish)
+  expect(await defaults()).toContainEqual([anew.id, false])
 
   const other = server.logIn(POTTERY_ANALYST)
   for (const call of [other.get, other.delete, (at: string) => other.put(at, entry), (at: string) => other.post(`${at}/default`)])

@@ -37,7 +37,11 @@ export default defineFamily({
     'GET /daren-cards': answers<typeof darenCardApi.listDarenCards>(({ db, memberId }) => ({ list: cardsOf(db, memberId) })),
     'GET /daren-cards/:id': answers<typeof darenCardApi.getDarenCard>((call) => cardRecord(cardList.ownEntry(call))),
     'POST /daren-cards': answers<typeof darenCardApi.addDarenCard>((call) =>
-      answerOnce(call, () => cardRecord(cardList.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default')))),
+      answerOnce(
+        call,
+        () => cardRecord(cardList.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default'))),
+        (card) => cardList.holds(call, card),
+      ),
     ),
     'PUT /daren-cards/:id': answers<typeof darenCardApi.updateDarenCard>((call) =>
       cardRecord(cardList.change(call, fieldsOf(call.input), call.input.flag('is_default'))),

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse } from '../../family'
 import { answerOnce } from '../../eggs/requests'
-import { addressOf, addressRecord, usualAddress, type Address } from '../addresses'
+import { addressRecord, usualAddress, type Address } from '../addresses'
 import { Input } from '../../input'
 import { ownList } from '../../shared/own-list'
 
@@ -29,10 +29,9 @@ export default defineFamily({
     }),
     'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(addresses.ownEntry(call))),
     'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
-      const { db, memberId, input } = call
+      const { input } = call
       const add = () => addressRecord(addresses.add(call, fieldsOf(input), input.flag('is_default')))
-      // Whoever has deleted it meanwhile wants it anew.
-      return answerOnce(call, add, ({ id }) => !!addressOf(db, memberId, id))
+      return answerOnce(call, add, (address) => addresses.holds(call, address))
     }),
     'PUT /user/addresses/:id': answers<typeof userApi.updateAddress>((call) => {
       // What was not sent stays as it is; what was sent empty is empty.

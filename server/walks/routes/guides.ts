@@ -149,7 +149,14 @@ export default defineFamily({
   routes: {
     'GET /guide/:id': answers<typeof guideApi.getGuide>(read),
     'GET /guide/user/:id': answers<typeof citywalkApi.getUserGuides>(listOf),
-    'POST /guide/create': answers<typeof guideApi.createGuide>((call) => answerOnce(call, () => write(call))),
+    'POST /guide/create': answers<typeof guideApi.createGuide>((call) =>
+      answerOnce(
+        call,
+        () => write(call),
+        // What was deleted since can be written again.
+        ({ guide_id }) => call.db.has('SELECT 1 FROM member_guide WHERE id = :guide_id', { guide_id }),
+      ),
+    ),
     'POST /guide/parse': answers<typeof guideApi.parseGuide>(membersOnly(parse)),
     'POST /guide/checkin': answers<typeof guideApi.checkIn>((call) => {
       const { db, memberId, input, now } = call

@@ -178,7 +178,14 @@ export default defineFamily({
       return { message: `在${quarter.name}打卡成功` }
     }),
     'GET /citywalk/zone/:key/feed': answers<typeof citywalkApi.getZoneFeed>(feed),
-    'POST /citywalk/zone/:key/post': answers<typeof citywalkApi.postInZone>((call) => answerOnce(call, () => post(call))),
+    'POST /citywalk/zone/:key/post': answers<typeof citywalkApi.postInZone>((call) =>
+      answerOnce(
+        call,
+        () => post(call),
+        // What was deleted since can be published again.
+        ({ id }) => call.db.has('SELECT 1 FROM post WHERE id = :id', { id }),
+      ),
+    ),
     'POST /citywalk/ugc/submit': answers<typeof citywalkApi.suggestCover>(({ db, memberId, input, now }) => {
       input.oneOf('type', ['cover'])
       const [image] = input.pictures('image_urls', 1)
