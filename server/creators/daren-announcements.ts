@@ -11,7 +11,7 @@ import { brandById } from '../brands/brands'
 import { OWN_SHOPS } from '../brands/left-alone'
 import { memberById } from '../members/members'
 import { studiesAt } from '../campus/students'
-import { shortAmount, yuan } from '@/utils/money'
+import { FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 
 /** Lists are kept as JSON texts. */
 export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcement'> {
@@ -143,10 +143,11 @@ const texts = (list: string) => JSON.parse(list) as string[]
 
 /** As lists and the detail show it. A brand that stays unnamed is named in no field. */
 export function announcementRecord(db: Database, announcement: DarenAnnouncement, now: number) {
-  const { brand_id, brand_hidden, brand_name, deadline_at, published_at, total_budget, announcement_type } = announcement
+  const { writer_id, brand_id, brand_hidden, brand_name, deadline_at, published_at, announcement_type } = announcement
+  const { total_budget, budget_used } = announcement
   const brand = brand_id && !brand_hidden ? brandById(db, brand_id) : undefined
   // Creators want to know for whom they would work.
-  const author = announcement.writer_id && !brand_name ? memberById(db, announcement.writer_id).nickname : announcement.source_author
+  const author = writer_id && !brand_name ? memberById(db, writer_id).nickname : announcement.source_author
   const display = rewardDisplay(announcement)
   const why = closedText(announcement)
   return {
@@ -165,14 +166,16 @@ export function announcementRecord(db: Database, announcement: DarenAnnouncement
     total_quota: announcement.total_quota,
     taken_count: announcement.taken_count,
     confirmed_count: announcement.confirmed_count,
-    ...(total_budget !== null && { total_budget: yuan(total_budget), budget_used: yuan(announcement.budget_used) }),
+    ...(total_budget !== null && { total_budget: yuan(total_budget), budget_used: yuan(budget_used) }),
+    // Members type it in eggs, and pay with them.
+    ...(total_budget !== null && writer_id && { budget_eggs: total_budget / FEN_PER_EGG, budget_eggs_used: budget_used / FEN_PER_EGG }),
     reward_image: yuan(announcement.reward_image),
     reward_video: yuan(announcement.reward_video),
     reward_commission_min: yuan(announcement.reward_commission_min),
     reward_commission_max: yuan(announcement.reward_commission_max),
     reward_integral: announcement.reward_integral,
     // Nobody of a brand looks at the work here, see eggs/unseen-work.
-    pays_eggs_only: !announcement.writer_id && placeCost(announcement) > 0,
+    pays_eggs_only: !writer_id && placeCost(announcement) > 0,
     ...(display && { reward_display: display }),
     platform_tags: texts(announcement.platform_tags),
     content_type: announcement.content_type,

@@ -32,6 +32,9 @@ export interface AnnouncementRecord {
   confirmed_count?: number
   total_budget?: number
   budget_used?: number
+  /** The same in gold eggs, where a member has set them aside for it. */
+  budget_eggs?: number
+  budget_eggs_used?: number
   reward_image?: number
   reward_video?: number
   reward_commission_min?: number

@@ -32,6 +32,11 @@ it.each([
   [{ reward_image: 'much' }, ''],
 ])('says that %j pays %s', (record, text) => expect(normalizeAnnouncement(record).rewardInlineText).toBe(text))
 
+it.each([
+  [{ total_budget: 1800 }, '¥1800'],
+  [{ total_budget: 1, budget_eggs: 100 }, '100 金蛋'],
+])('names the budget of %j as it was set aside: %s', (record, text) => expect(normalizeAnnouncement(record).totalBudgetText).toBe(text))
+
 it('keeps an application apart from its announcement', () => {
   const announcement = {
     id: 4,

@@ -195,6 +195,11 @@ function rewardOptionsOf({
   return least || most ? [option('commission', formatMoney2(Math.max(least, most)))] : []
 }
 
+function totalBudgetOf({ total_budget, budget_eggs }: Foreign<AnnouncementRecord>): string {
+  if (isPresent(budget_eggs)) return say('eggs', { n: numberOf(budget_eggs) })
+  return isPresent(total_budget) && Number.isFinite(Number(total_budget)) ? `¥${formatMoneyTrimmed(total_budget)}` : ''
+}
+
 /** Followers from and up to a count. */
 function fanRange({ min_fans, max_fans }: Foreign<AnnouncementRecord>): string {
   const [least, most] = [positive(min_fans), positive(max_fans)]
@@ -304,8 +309,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
     hasQuota: quota > 0,
     quotaProgressPercent,
     quotaProgressStyle: { width: `${quotaProgressPercent}%` },
-    totalBudgetText:
-      isPresent(record.total_budget) && Number.isFinite(Number(record.total_budget)) ? `¥${formatMoneyTrimmed(record.total_budget)}` : '',
+    totalBudgetText: totalBudgetOf(record),
     remainingText: deadline.deadlineStatusText,
     ...deadline,
     matchText,

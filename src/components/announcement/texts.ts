@@ -53,6 +53,7 @@ defineTexts({
     taken: ['已接 {n}', '{n} taken'],
     confirmed: ['已确认 {n}', '{n} confirmed'],
     budget: ['总预算 {n}', 'Budget {n}'],
+    eggs: ['{n} 金蛋', '{n} gold eggs'],
     networkError: ['网络连接异常，请检查网络后重试', 'Network connection failed. Check your connection and try again.'],
     serverError: ['服务暂时不可用，请稍后重试', 'The service is temporarily unavailable. Try again later.'],
     // Days, then the clock.

@@ -88,8 +88,10 @@ export function isFound(announcement: AnnouncementRecord, word: string): boolean
 
 const isTold = (figure: unknown) => (figure ?? '') !== ''
 
-export function budgetOf({ budget_display, total_budget, budget_used }: AnnouncementRecord): string {
+export function budgetOf(announcement: AnnouncementRecord): string {
+  const { budget_display, total_budget, budget_used, budget_eggs, budget_eggs_used } = announcement
   if (budget_display) return budget_display
+  if (isTold(budget_eggs)) return say('eggsUsed', { used: numberOf(budget_eggs_used), total: numberOf(budget_eggs) })
   if (!isTold(total_budget)) return ''
   const total = groupedYuan(total_budget)
   return isTold(budget_used) ? say('budgetUsed', { used: groupedYuan(budget_used), total }) : say('budget', { total })

@@ -22,6 +22,7 @@ defineTexts({
     eggs: ['{n} 金蛋', '{n} gold eggs'],
     budget: ['预算 {total}', 'Budget {total}'],
     budgetUsed: ['已用 {used} / {total}', '{used} of {total} used'],
+    eggsUsed: ['已用 {used} / {total} 金蛋', '{used} of {total} gold eggs used'],
     matchScore: ['匹配 {n}%', '{n}% match'],
     quotaCount: ['名额 {n}', '{n} places'],
     unlimited: ['不限', 'Any number of'],
