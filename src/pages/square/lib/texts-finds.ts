@@ -69,6 +69,7 @@ defineTexts({
     countUnit: ['{n}条', '{n}'],
     empty: ['未找到相关内容', 'Nothing found'],
     emptyDesc: ['换个关键词试试：{keyword}', 'Try another keyword: {keyword}'],
+    searchAll: ['在全部里找', 'Search everything'],
     fallbackTitle: ['搜索结果', 'Search result'],
     groupBenefits: ['权益', 'Perks'],
     groupBrands: ['品牌', 'Brands'],
