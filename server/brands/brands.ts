@@ -139,9 +139,12 @@ export function onlyStore(db: Database, brandId: number): number {
   return stores.length === 1 ? stores[0]!.id : 0
 }
 
-/** Guests can't read from the way there which city it is in, where nobody knows the way. Some owners type nothing but the city. */
-export const storeAddress = ({ city, address, is_guess }: Pick<Store, 'city' | 'address' | 'is_guess'>) =>
-  is_guess && !address.startsWith(city) ? `${city}${address}` : address
+/** Some owners type nothing but the city. */
+export const addressInCity = ({ city, address }: Pick<Store, 'city' | 'address'>) =>
+  address.startsWith(city) ? address : `${city}${address}`
+
+/** Guests can't read from the way there which city it is in, where nobody knows the way. */
+export const storeAddress = (store: Pick<Store, 'city' | 'address' | 'is_guess'>) => (store.is_guess ? addressInCity(store) : store.address)
 
 /** With its city and district, each once. */
 export const fullAddress = ({ city, district, address }: Pick<Store, 'city' | 'district' | 'address'>) => {
@@ -155,13 +158,14 @@ export const phoneOf = ({ phone, phone_hotline }: Pick<Store, 'phone' | 'phone_h
 export const brandPhone = (db: Database, brandId: number): string =>
   db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId ORDER BY id', { brandId }).map(phoneOf).find(Boolean) ?? ''
 
+/** Where no distance tells how far it is, its address says at least in which city: a brand may have stores in several. */
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   id: store.id,
   brand_id: store.brand_id,
   name: store.name,
   city: store.city,
   district: store.district,
-  address: storeAddress(store),
+  address: from ? storeAddress(store) : addressInCity(store),
   latitude: store.latitude,
   longitude: store.longitude,
   ...(store.is_guess && { is_guess: true }),

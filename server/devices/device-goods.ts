@@ -8,6 +8,7 @@ import { DEVICE_STATUS, devices, type Device } from '../products/devices'
 import { leftEach, mostEach } from '../products/product-limits'
 import type { Buyer } from '../products/product-record'
 import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
+import { addressWithCity } from '../places/city-at'
 import { distance } from '../places/distance'
 
 type Goods = Product & { left: number; brand: string | null }
@@ -89,12 +90,13 @@ export const distanceText = (metres: number) => {
 export function deviceRecord(db: Database, device: Device, from?: Place) {
   const isOpen = device.status === DEVICE_STATUS.open
   const metres = from && distance(from, device)
+  const address = from ? device.address : addressWithCity(device)
   return {
     id: device.id,
     name: device.name,
     device_name: device.name,
-    address: device.address,
-    device_addr: device.address,
+    address,
+    device_addr: address,
     latitude: device.latitude,
     longitude: device.longitude,
     lat: device.latitude,

@@ -79,3 +79,7 @@ export function cityAt(point: { latitude: number; longitude: number }): string {
   )
   return nearest && nearest.metres <= CITY_M ? nearest.name : ''
 }
+
+/** Without the way there, the address tells the city. */
+export const addressWithCity = (spot: { latitude: number; longitude: number; address: string }): string =>
+  [cityAt(spot), spot.address].filter(Boolean).join(' · ')

@@ -12,7 +12,7 @@ import { detailFields } from './product-details'
 import { leftEach, limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
-import { cityAt, middleOf } from '../places/city-at'
+import { addressWithCity, middleOf } from '../places/city-at'
 import { distance } from '../places/distance'
 
 const WAYS: Record<Product['way'], { goods_nature: string; supply_type_text: string; after_sale_rule: string }> = {
@@ -47,7 +47,7 @@ export function buyerOf(db: Database, id: number | undefined, input?: Input): Bu
   return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place, city }
 }
 
-/** Where something is fetched, the nearest first. Without the way there, the address tells the city. */
+/** Where something is fetched, the nearest first. */
 function nearestFirst<Spot extends { latitude: number; longitude: number; address: string; is_guess?: number }>(
   spots: Spot[],
   { place, city }: Buyer,
@@ -58,7 +58,7 @@ function nearestFirst<Spot extends { latitude: number; longitude: number; addres
     .sort((one, other) => one.metres - other.metres || 0)
     .map(({ spot, metres }) => {
       const distance_m = place && metres < Infinity ? metres : undefined
-      const address = distance_m === undefined ? [cityAt(spot), spot.address].filter(Boolean).join(' · ') : spot.address
+      const address = distance_m === undefined ? addressWithCity(spot) : spot.address
       return { ...spot, address, distance_m }
     })
 }

@@ -46,7 +46,7 @@ export const walkStore = (shop: Restaurant, from?: { latitude: number; longitude
   brand_name: shop.brand,
   claim_status: 'unclaimed',
   city: `${shop.city}市`,
-  address: shop.address,
+  address: from ? shop.address : `${shop.city}市${shop.address}`,
   latitude: shop.latitude,
   longitude: shop.longitude,
   phone: shop.phone,

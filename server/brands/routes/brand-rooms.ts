@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { brandRoomApi } from '@/api/modules/brand-room'
 import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
-import { brandById, type Store } from '../brands'
+import { addressInCity, brandById, type Store } from '../brands'
 import { isReturning } from '../../members/former-logins'
 import { bookReward } from '../../eggs/reward-news'
 import { tellBrought } from '../../messages/invite-notices'
@@ -131,12 +131,10 @@ export default defineFamily({
         'SELECT m.id, m.nickname, m.avatar, r.joined_at FROM room_member r JOIN member m ON m.id = r.member_id WHERE r.room_id = :id ORDER BY r.joined_at, m.id',
         { id: room.id },
       )
+      const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :brand_id ORDER BY id', { brand_id: room.brand_id })
       return {
         ...record(db, room),
-        store: db.one<Pick<Store, 'id' | 'name' | 'address'>>(
-          'SELECT id, name, address FROM store WHERE brand_id = :brand_id ORDER BY id',
-          { brand_id: room.brand_id },
-        ),
+        store: store && { id: store.id, name: store.name, address: addressInCity(store) },
         is_member: isIn(db, room.id, visitorId),
         members: members.map(({ id, nickname, avatar, joined_at }) => ({
           user_id: id,

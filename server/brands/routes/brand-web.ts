@@ -1,6 +1,6 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
-import { channelQuery, hoursOf, isRun, type Brand, type Store } from '../brands'
+import { addressInCity, channelQuery, hoursOf, isRun, type Brand, type Store } from '../brands'
 import { followerCount } from '../../friends/follows'
 import { levelOf } from '../../eggs/levels'
 import type { Member } from '../../members/members'
@@ -123,7 +123,7 @@ ${brand ? `<div class="card list">${picture({ title: brand.name, note: brand.slo
   const rows = rowsOf(call, brand, words).map(picture)
   const body = `<img class="front" src="${escaped(brand.cover_image)}" alt="">
 <div class="card"><img class="logo" src="${escaped(brand.logo)}" alt=""><h1>${escaped(brand.name)}</h1><p>${escaped(brand.slogan)}</p></div>
-${stores.length ? `<div class="card list">${stores.map((store) => `<div class="row"><div><b>${escaped(store.name)} · ${say(hoursOf(store))}</b><span>${escaped(store.address)}</span></div></div>`).join('')}</div>` : ''}
+${stores.length ? `<div class="card list">${stores.map((store) => `<div class="row"><div><b>${escaped(store.name)} · ${say(hoursOf(store))}</b><span>${escaped(addressInCity(store))}</span></div></div>`).join('')}</div>` : ''}
 ${rows.length ? `<h2>${words.waits}</h2><div class="card list">${rows.join('')}</div>` : ''}`
   const inside = appendQuery(`/pages/venue/brand/index?id=${brand.id}`, channelQuery(call))
   return page(brand.name, body, inside, isInApp ? words.enter : words.open)

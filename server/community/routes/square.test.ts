@@ -22,6 +22,16 @@ it('lists stores of a brand, or all, nearest first for who says where they stand
   await expect(server.visitor.get('/geo/square/store/999')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
+it('names the city of stores, restaurants and machines wherever no distance tells how far they are', async () => {
+  const addresses = async (path: string) =>
+    (await server.visitor.get(path)).list.map(({ address }: { address: string }) => address) as string[]
+  expect(await addresses('/geo/square/stores?merchant_id=1')).toContain('上海市武康路 117 号')
+  expect(await addresses('/geo/square/stores?merchant_id=1&latitude=30.3&longitude=120.1')).toContain('武康路 117 号')
+  const { results } = await server.visitor.get(`/geo/square/search?q=${encodeURIComponent('沙面')}&type=store`)
+  expect(results.stores[0].address).toMatch(/^广州市/)
+  expect(await addresses('/devices?brand_id=1')).toContain('深圳 · 福中三路北广场')
+})
+
 it('knows the look of a brand by any of its ids', async () => {
   expect(await server.visitor.get('/brand/detail?homepage_id=7')).toMatchObject({ id: 7, merchant_id: 7, mini_template: 'cold_start' })
   expect(await server.visitor.get('/brand/bottom-nav?brand_id=1')).toMatchObject({ enabled: false, template_code: 'normal' })

@@ -10,6 +10,7 @@ import type { Order } from '../../orders/order'
 import { buyerOf } from '../../products/product-record'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../../family'
 import { timeText } from '../../time'
+import { addressWithCity } from '../../places/city-at'
 import { distance } from '../../places/distance'
 
 type Place = Pick<Device, 'latitude' | 'longitude'>
@@ -18,7 +19,7 @@ function storeRecord(store: PopupStore, device: Device, brand: Brand, from?: Pla
   return {
     id: store.id,
     name: store.name,
-    address: device.address,
+    address: from ? device.address : addressWithCity(device),
     lat: device.latitude,
     lng: device.longitude,
     distance_text: from ? distanceText(distance(from, device)) : '',
