@@ -131,6 +131,21 @@ it('follows whoever walks on, holds no list up for it, and keeps the place that 
   vi.useRealTimers()
 })
 
+it('names the new city after a journey, and asks for none after a few streets', async () => {
+  vi.useFakeTimers()
+  const cityAt = async (latitude: number, city: string) => {
+    platform.answers('getLocation', { latitude, longitude: 140, accuracy: 20 })
+    platform.api({ 'GET /citywalk/locate-city': { city } })
+    await vi.advanceTimersByTimeAsync(5 * 60_000 + 1)
+    await locateCity()
+    await vi.advanceTimersByTimeAsync(1000)
+    return cityState.result.city
+  }
+  await locateCity(true)
+  expect([await cityAt(30, '杭州市'), await cityAt(30.01, '别处'), await cityAt(31, '苏州市')]).toEqual(['杭州', '杭州', '苏州'])
+  vi.useRealTimers()
+})
+
 it('does without what a server never offers, and asks it once', async () => {
   platform.api({ 'GET /citywalk/cities': fail(404), 'GET /citywalk/locate-city': fail(404) })
   await locateCity(true)

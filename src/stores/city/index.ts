@@ -32,6 +32,8 @@ const CITY_REACH_M = 100000
 const PLACE_LASTS_MS = 5 * 60_000
 /** Within it the same things are near. */
 const SAME_PLACE_M = 100
+/** So far on it may be another city. */
+const SAME_CITY_M = 10_000
 /** No list waits longer to learn that its member has moved on. */
 const FOLLOWING_MS = 2000
 
@@ -93,15 +95,19 @@ let placedAt = 0
 let following: Promise<void> = Promise.resolve()
 
 /**
- * The city is found once, but the nearest shop changes with every walk. Nobody is asked again, and a place that can't be read stays as
- * it was.
+ * The nearest shop changes with every walk, and the city with a journey. Nobody is asked again, and a place that can't be read stays
+ * as it was.
  */
 function follow(): Promise<void> {
   if (cityState.position && Date.now() - placedAt > PLACE_LASTS_MS) {
     placedAt = Date.now()
     following = readPosition().then((place) => {
-      if (!place || !cityState.position || distanceBetween(place, cityState.position) < SAME_PLACE_M) return
+      const way = place && cityState.position ? distanceBetween(place, cityState.position) : 0
+      if (!place || way < SAME_PLACE_M) return
       cityState.position = { latitude: place.latitude, longitude: place.longitude, coordinate_system: 'gcj02' }
+      if (way < SAME_CITY_M) return
+      cityState.done = false
+      void locateCity()
     })
   }
   return following
