@@ -222,7 +222,7 @@ it('asks for the same order when the answer got lost, and for another one when i
     },
   )
   // The first may have taken the eggs.
-  const prices: number[] = []
+  const paid: [total: number, eggs: number][] = []
   for (const [quantity, available_integral] of [
     [1, 600],
     [1, 90],
@@ -231,11 +231,13 @@ it('asks for the same order when the answer got lost, and for another one when i
     platform.api({ 'GET /integral/account': { available_integral } })
     await checkout.load()
     checkout.goods.quantity.value = quantity
-    prices.push(checkout.bill.value!.total)
+    paid.push([checkout.bill.value!.total, checkout.bill.value!.eggsUsed])
     void checkout.submit()
     await vi.advanceTimersByTimeAsync(1000)
   }
-  expect(prices[1]).toBe(prices[0])
+  expect(paid[1]).toEqual(paid[0])
+  // Anything else is paid for with what is left of them.
+  expect(paid[2]![1]).toBe(90)
   const [first, again, other] = orders().map(([, data]) => (data as { idempotency_key: string }).idempotency_key)
   expect([first === again, first === other]).toEqual([true, false])
 })

@@ -80,7 +80,8 @@ export function useCheckout() {
   const isGone = computed(() => state.value === 'missing')
 
   // Where nobody says how many eggs there are, the server judges whether they are enough.
-  const { eggs, order } = useOfferedEggs(() => balance.value ?? Infinity)
+  const wish = () => ({ ...goods.fields(), ...delivery.fields() })
+  const { eggs, order } = useOfferedEggs(() => balance.value ?? Infinity, wish)
   const spendable = computed(() => (isLoaded.value ? eggs.value : undefined))
   const { bill, mode, couponId, wishCoupon, ...prices } = useBill(goods, delivery, spendable)
 
@@ -121,7 +122,7 @@ export function useCheckout() {
     }
     const answer = await order(() =>
       (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({
-        ...once({ ...goods.fields(), ...delivery.fields() }),
+        ...once(wish()),
         remark: remark.value.trim(),
         // An order whose answer got lost may have taken the eggs and the coupon: what is left for paying makes no other wish.
         ...goods.askedWith(),

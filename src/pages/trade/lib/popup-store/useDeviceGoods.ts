@@ -103,7 +103,8 @@ export function useDeviceGoods() {
     [...seen.values()].map((goods) => ({ goods, quantity: quantityOf(goods) })).filter(({ quantity }) => quantity > 0),
   )
   const count = computed(() => chosen.value.reduce((sum, { quantity }) => sum + quantity, 0))
-  const { eggs, order: send } = useOfferedEggs(() => user.integralBalance)
+  const lines = () => chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
+  const { eggs, order: send } = useOfferedEggs(() => user.integralBalance, lines)
   const bill = computed(() => {
     const things = chosen.value.map(({ goods: { record, points, cash }, quantity }) => ({
       ...computeLevelPrice(record, { ...getMemberLevelContext(), points, cash }),
@@ -115,7 +116,7 @@ export function useDeviceGoods() {
   let once = requestKeys()
   const { busy: ordering, run: order } = useAction(async () => {
     if (!user.isLoggedIn) return void openLogin()
-    const items = chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
+    const items = lines()
     const before = { ...form.wanted }
     const { order_id, id } = bodyOf(
       await send(() =>

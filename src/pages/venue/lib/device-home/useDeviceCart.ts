@@ -52,7 +52,8 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
   })
   const sumOf = (part: 'points' | 'cash') => items.value.reduce((sum, item) => sum + item[part] * item.quantity, 0)
   const points = computed(() => sumOf('points'))
-  const { eggs, order } = useOfferedEggs(() => user.integralBalance)
+  const linesOf = () => items.value.map(({ goodsId, quantity }) => ({ firm_product_id: goodsId, goods_id: goodsId, quantity }))
+  const { eggs, order } = useOfferedEggs(() => user.integralBalance, linesOf)
   /** Eggs that the member lacks. A visitor's are not known yet. */
   const missing = computed(() => (user.isLoggedIn ? Math.max(0, points.value - eggs.value) : 0))
   /** At the machine money stands in for them. */
@@ -108,7 +109,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products, reread }: Sho
 
   let once = requestKeys()
   async function takeHere(): Promise<void> {
-    const lines = items.value.map(({ goodsId, quantity }) => ({ firm_product_id: goodsId, goods_id: goodsId, quantity }))
+    const lines = linesOf()
     const answer = await order(() =>
       deviceOrderApi.createDeviceOrder({
         ...once({ device_id: deviceId.value, ...(lines.length > 1 ? { items: lines } : lines[0]!), scene: 'device' }),
