@@ -101,7 +101,7 @@ export default defineFamily({
           // Whoever sees the same work again must read why.
           typeName: application.appeal_reason ? '申诉' : '任务',
           title: application.task_title,
-          content: application.appeal_reason || application.submission_content,
+          content: [application.appeal_reason, application.submission_content].filter(Boolean).join('\n'),
           images: [...(application.appeal_images ?? []), ...(application.images ?? [])],
           user_name: application.user_nickname,
           submit_time: application.created_at,

@@ -23,7 +23,7 @@ it('shows the shop an appeal beside the work that it speaks for, not beside what
   const [creator, shop, task_id] = [server.logIn(CREATOR), server.logIn(TEA_HOUSE_OWNER), 203]
   const handIn = async (): Promise<number> => {
     const { record_id } = await creator.post(`/tasks/${task_id}/claim`)
-    await creator.post(`/tasks/${task_id}/proof`, { images: [uploaded()] })
+    await creator.post(`/tasks/${task_id}/proof`, { images: [uploaded()], content: '喝到了' })
     return record_id
   }
   const record_id = await handIn()
@@ -34,7 +34,7 @@ it('shows the shop an appeal beside the work that it speaks for, not beside what
   expect(await words()).toBe('茶杯在左边')
   // Where many are decided at once, it isn't the same work as before either.
   const { list } = await shop.get('/merchant/quick-audit/list')
-  expect(list.find(({ id }: { id: number }) => id === record_id)).toMatchObject({ typeName: '申诉', content: '茶杯在左边' })
+  expect(list.find(({ id }: { id: number }) => id === record_id)).toMatchObject({ typeName: '申诉', content: '茶杯在左边\n喝到了' })
   await reject()
   expect(await words()).toBe('茶杯在左边')
   server.pass(MINUTE)
