@@ -135,6 +135,24 @@ it.each([
   expect(page.sale.value?.id).toBe(id)
 })
 
+it('offers a piece that is kept for the member no second time', async () => {
+  saveSession('token', { id: 1 })
+  const sale = { ...prices, activity_status: 'ongoing' }
+  platform.api({
+    'GET /seckill/detail/1': sale,
+    'POST /seckill/rush/1': () => {
+      platform.api({ 'GET /seckill/detail/1': { ...sale, my_order: { id: 7, status: ORDER.unpaid } } })
+      return { order_id: 7 }
+    },
+  })
+  const page = useFlashSale()
+  page.open({ id: '1' })
+  await page.reload()
+  await page.rush()
+  await vi.advanceTimersByTimeAsync(50)
+  expect(stepIn(page.sale.value!, false)).toBe('resume')
+})
+
 it('asks nobody where to send a piece that the server did not keep', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' }, 'POST /seckill/rush/1': () => null })

@@ -118,6 +118,8 @@ export function useFlashSale() {
       // What somebody typed here they can also correct.
       isWriting.value ||= !(receiver.consignee && receiver.phone && receiver.address)
       isOrdering.value = true
+      // Whoever closes the sheet finds the piece kept for them, not on offer once more.
+      void reload()
     } catch (error) {
       logger.error('秒杀抢购失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('rushFailedRetry')))
