@@ -92,10 +92,15 @@ export function useFlashSale() {
     Object.assign(receiver, newAddress)
   }
 
-  const picker = useAddressPicker((record) => {
-    const { receiver: consignee, phone, fullAddress } = orderAddress(record)
-    Object.assign(receiver, { consignee, phone, address: fullAddress })
-  })
+  let chosenId: number | undefined
+  const picker = useAddressPicker(
+    (record) => {
+      const { id, receiver: consignee, phone, fullAddress } = orderAddress(record)
+      chosenId = id
+      Object.assign(receiver, { consignee, phone, address: fullAddress })
+    },
+    { current: () => chosenId },
+  )
   onMemberLeft(() => Object.assign(receiver, { consignee: '', phone: '', address: '' }))
 
   const { busy: rushing, run: rush } = useAction(async () => {
