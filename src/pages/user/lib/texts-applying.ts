@@ -83,6 +83,7 @@ defineTexts({
     platWeibo: ['微博', 'Weibo'],
     platKuaishou: ['快手', 'Kuaishou'],
     platDianping: ['大众点评', 'Dianping'],
+    platZhihu: ['知乎', 'Zhihu'],
     platOther: ['其他', 'Other'],
     bioLabel: ['个人介绍', 'Introduction'],
     bioPh: ['写过什么，擅长什么', 'What you have written, and what you do best'],

@@ -9,6 +9,7 @@ import { saveSession } from '@/utils/auth'
 import { useCreatorHub } from '../hub/useCreatorHub'
 import WorkRow from '../hub/WorkRow.vue'
 import { applicationView } from './applications'
+import { platformName } from './platforms'
 import { colourOf } from './reviewers'
 import { useApplyForm } from './useApplyForm'
 import { useWorkForm } from './useWorkForm'
@@ -32,6 +33,11 @@ it('names an application by whatever it has, and says how far it is', () => {
   expect(applicationView(unnamed)).toMatchObject({ brand: { name: '' }, place: '' })
   const bare = { id: 9, announcement_id: 5, status: 7, announcement: null as never }
   expect(applicationView(bare)).toMatchObject({ title: '任务通告', announcementId: 5, look: { name: '7', tone: '' } })
+})
+
+it('names a platform in the language of whoever reads, not of whoever saved the card', () => {
+  const names = [platformName('xiaohongshu', 'Xiaohongshu'), platformName('zhihu', 'Zhihu'), platformName('other', 'Podcast')]
+  expect(names).toEqual(['小红书', '知乎', 'Podcast'])
 })
 
 it('gives each reviewer a lasting colour', () => {

@@ -1,6 +1,6 @@
 /** Where creators publish, as they are asked for it. */
 import { hasOwn } from '@/utils/fields'
-import { CHINESE, getLocale, t, type TextKeys } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export const PLATFORMS: Record<string, TextKeys['announcementApplyPage']> = {
   douyin: 'platDouyin',
@@ -13,8 +13,11 @@ export const PLATFORMS: Record<string, TextKeys['announcementApplyPage']> = {
   other: 'platOther',
 }
 
-/** Cards keep the name in Chinese; one of the member's own stays as it is. */
+/** Creators' cards know one more. */
+const NAMES: typeof PLATFORMS = { ...PLATFORMS, zhihu: 'platZhihu' }
+
+/** Cards keep the name in the language in which they were saved. One of the member's own stays as it is. */
 export function platformName(code = '', name = ''): string {
-  const isKnown = code !== 'other' && hasOwn(PLATFORMS, code)
-  return isKnown && (!name || getLocale() !== CHINESE) ? t(`announcementApplyPage.${PLATFORMS[code]!}`) : name || code
+  const isKnown = code !== 'other' && hasOwn(NAMES, code)
+  return isKnown ? t(`announcementApplyPage.${NAMES[code]!}`) : name || code
 }
