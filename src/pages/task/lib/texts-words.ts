@@ -60,7 +60,7 @@ defineTexts({
     stepPublish: ['写下感受', 'Your words'],
     stepAudit: ['等待审核', 'Review'],
     shareTitle: ['说说这次体验', 'How was it?'],
-    sharePlaceholder: ['去了哪里，吃了什么，喜欢什么', 'Where you went, what you had, what you liked'],
+    sharePlaceholder: ['去了哪里，喜欢什么；发布了作品，也把链接贴在这里', 'Where you went, what you liked, and the link to your post'],
     photoTitle: ['照片，最多 9 张', 'Photos, up to 9'],
     locationPlaceholder: ['选择你在的地方', 'Choose where you are'],
     located: ['已定位', 'Set'],
