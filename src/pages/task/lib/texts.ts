@@ -4,7 +4,7 @@ defineTexts({
   taskDetailPage: {
     title: ['任务详情', 'Task'],
     missing: ['没有找到这个任务', 'This task does not exist'],
-    missingNote: ['可能已经下架，去看看别的吧', 'It may have ended. Take a look at other tasks'],
+    missingNote: ['可能已经下架，或者只给达人，去看看别的吧', 'It may have ended, or be for creators only. Take a look at other tasks'],
     seeTask: ['看看这个任务', 'See the task'],
     otherTasks: ['看看其他任务', 'Other tasks'],
 
