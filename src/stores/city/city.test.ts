@@ -143,6 +143,8 @@ it('names the new city after a journey, and asks for none after a few streets', 
   }
   await locateCity(true)
   expect([await cityAt(30, '杭州市'), await cityAt(30.01, '别处'), await cityAt(31, '苏州市')]).toEqual(['杭州', '杭州', '苏州'])
+  // Some seven kilometres at a time.
+  expect([await cityAt(31.06, '无锡市'), await cityAt(31.12, '无锡市')]).toEqual(['苏州', '无锡'])
   vi.useRealTimers()
 })
 

@@ -92,6 +92,8 @@ function labelOf(province = '', city: string): string {
 
 /** When the place was last looked for. */
 let placedAt = 0
+/** Where the member was when their city was looked up: whoever looks at the app all along the way gets far by short ways. */
+let cityPlace: Coordinates | undefined
 let following: Promise<void> = Promise.resolve()
 
 /**
@@ -102,10 +104,10 @@ function follow(): Promise<void> {
   if (cityState.position && Date.now() - placedAt > PLACE_LASTS_MS) {
     placedAt = Date.now()
     following = readPosition().then((place) => {
-      const way = place && cityState.position ? distanceBetween(place, cityState.position) : 0
-      if (!place || way < SAME_PLACE_M) return
-      cityState.position = { latitude: place.latitude, longitude: place.longitude, coordinate_system: 'gcj02' }
-      if (way < SAME_CITY_M) return
+      if (!place || !cityState.position) return
+      if (distanceBetween(place, cityState.position) >= SAME_PLACE_M)
+        cityState.position = { latitude: place.latitude, longitude: place.longitude, coordinate_system: 'gcj02' }
+      if (!cityPlace || distanceBetween(place, cityPlace) < SAME_CITY_M) return
       cityState.done = false
       void locateCity()
     })
@@ -164,6 +166,7 @@ async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof ci
   if (wasBarred) return { done, result: { city: '', label: '', supported: false } }
   const place = knownPlace ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
   if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
+  cityPlace = place
   const { latitude, longitude } = place
   const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude })))
   return { done, position: { latitude, longitude, coordinate_system: 'gcj02' }, result: found ?? cityState.result }
