@@ -70,3 +70,25 @@ test('a visitor who logs in while the goods are still on their way finds what a 
   expect(JSON.stringify(model.exchange.products.items)).toContain('会员价')
   expect(model.exchange.products.isLoading).toBe(false)
 })
+
+test('after a walk, all pages of the goods are for where the member pulls home down', async () => {
+  vi.useFakeTimers()
+  Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized' }) })
+  const rows = (page: number) => Array.from({ length: 10 }, (_, i) => ({ id: page * 10 + i }))
+  const latitudes: number[] = []
+  platform.api({
+    'GET /exchanges/products': ({ data }: { data: { page: number; latitude: number } }) => {
+      latitudes.push(data.latitude)
+      return rows(data.page)
+    },
+  })
+  // Out at sea, where maps and satellites agree.
+  platform.answers('getLocation', () => new Promise((resolve) => setTimeout(resolve, 500, { latitude: 30, longitude: 140 })))
+  const { model } = await openModel(useHomePage)
+  void model.open()
+  await vi.advanceTimersByTimeAsync(6 * 60_000)
+  void model.refresh()
+  await vi.advanceTimersByTimeAsync(3000)
+  await model.exchange.loadMoreExchange()
+  expect(latitudes.slice(1)).toEqual([30, 30])
+})

@@ -133,7 +133,7 @@ export function useHomePage() {
   }
 
   const refresh = () => {
-    void findPlace()
+    placed = within(PREPARATION_MS, findPlace())
     return Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
   }
 
