@@ -193,11 +193,15 @@ it('names the city of a store wherever nobody knows the way there', async () => 
   const { address } = (await guest.get('/geo/square/store/18')).store
   expect(address).toMatch(/^杭州市/)
   expect((await guest.get('/orders/2')).pickup_store_address).toBe(address)
-  server.db.update('store', 18, { address: '杭州市拱墅区' })
-  expect((await guest.get('/orders/2')).pickup_store_address).toBe('杭州市拱墅区')
+  for (const typed of ['杭州市拱墅区', '杭州河坊街 9999 号']) {
+    server.db.update('store', 18, { address: typed })
+    expect((await guest.get('/orders/2')).pickup_store_address).toBe(typed)
+  }
   const owner = server.logIn(TEA_HOUSE_OWNER)
-  await owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address: '杭州市拱墅区' })
-  expect((await owner.get('/merchant/info')).address).toBe('杭州市拱墅区')
+  for (const address of ['杭州市拱墅区', '杭州小河直街 9999 号']) {
+    await owner.post('/staff/brand/stores/11/action', { action: 'quick_edit', address })
+    expect((await owner.get('/merchant/info')).address).toBe(address)
+  }
 })
 
 it('names the one number that a shop has given wherever guests call it', async () => {

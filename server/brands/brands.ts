@@ -1,5 +1,6 @@
 /** Brands and their shops. */
 import { REFUSED } from '@/api/codes'
+import { namesCity } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Call, type Database, type RowOf, type Values } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
@@ -139,9 +140,8 @@ export function onlyStore(db: Database, brandId: number): number {
   return stores.length === 1 ? stores[0]!.id : 0
 }
 
-/** Some owners type nothing but the city. */
 export const addressInCity = ({ city, address }: Pick<Store, 'city' | 'address'>) =>
-  address.startsWith(city) ? address : `${city}${address}`
+  namesCity(address, city) ? address : `${city}${address}`
 
 /** Guests can't read from the way there which city it is in, where nobody knows the way. */
 export const storeAddress = (store: Pick<Store, 'city' | 'address' | 'is_guess'>) => (store.is_guess ? addressInCity(store) : store.address)
@@ -149,7 +149,8 @@ export const storeAddress = (store: Pick<Store, 'city' | 'address' | 'is_guess'>
 /** With its city and district, each once. */
 export const fullAddress = ({ city, district, address }: Pick<Store, 'city' | 'district' | 'address'>) => {
   const region = `${city}${district}`
-  return region.includes(address) ? region : `${region}${address}`
+  if (region.includes(address)) return region
+  return namesCity(address, city) ? address : `${region}${address}`
 }
 
 /** Whom guests call: some owners fill in only one of the two numbers. */

@@ -21,3 +21,6 @@ export function normalizeCityName(value: unknown): string {
   const name = (MISREAD.test(plain) ? repaired(plain) : plain).match(/[\u3400-\u9fff]{2,}/g)?.pop() ?? ''
   return name.replace(/(?:市|地区|自治州|盟)$/, '')
 }
+
+/** Some owners begin an address with the city, by its long name or its short one, and some type nothing else. */
+export const namesCity = (address: string, city: string): boolean => address.includes(normalizeCityName(city))

@@ -14,6 +14,7 @@ import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { shopReview } from '@/subjects/merchants/shop-review'
 import { pricedProduct } from '@/subjects/products/product'
+import { namesCity } from '@/subjects/walks/city-name'
 import { readCompany } from '../onboarding/open-shop'
 import { SAMPLE_SHOP } from './sample-data'
 
@@ -52,7 +53,7 @@ async function readNamed(brand_id: string): Promise<MerchantInfo | undefined> {
     rating,
     sales: figureIn(bodyOf(brand), 'cumulative_sales', 'sales_total'),
     reviewCount: figureIn(bodyOf(brand), 'review_total'),
-    address: address.startsWith(city) ? address : `${city} ${address}`,
+    address: namesCity(address, city) ? address : `${city} ${address}`,
     phone,
     businessHours: hours,
     ...(hours && { isOpen: isOpenAt(hours) }),
