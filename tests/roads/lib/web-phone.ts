@@ -5,6 +5,7 @@ export class WebPhone extends Phone {
   protected override readonly question = '.uni-modal, .uni-actionsheet, .uni-picker-custom'
   protected override readonly tabs = '.uni-tabbar'
   protected override readonly coasting = 0
+  protected override readonly knowsTapTimes = true
 
   protected goTo(address: string) {
     return this.page.goto(new URL(address, this.origin).href, { waitUntil: 'domcontentloaded' })
